@@ -1,0 +1,68 @@
+#include "app/Options.h"
+#include "app/Startup.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Disk.h"
+#include "engine/system/Log.h"
+#include "engine/system/Random.h"
+#include "engine/system/TouchScript.h"
+
+static constexpr const char* title = "Farm and Town";
+
+static TouchScript ReadTouches(const std::string& file) {
+    if (file.empty()) return {};
+    auto text = Disk::Read(file);
+    if (!text) throw std::runtime_error(Format("Can't read {0}", file));
+    return TouchScript(*text);
+}
+
+static void Begin(const Options& options) {
+    Startup::BeforeFirstScene();
+    if (!options.show.empty()) Templates::Instantiate(options.show);
+    else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
+    Startup::AfterFirstScene();
+}
+
+static void Play(const Options& options, TouchScript touches) {
+    Application application;
+    application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title);
+    Begin(options);
+    application.Run([&] { touches.Play(); });
+}
+
+// Time passes as fast as the frames can be computed, and only the last one is drawn.
+static void TakePicture(const Options& options, TouchScript touches) {
+    constexpr double frame = 1.0 / 60;
+    std::optional<Disk::TemporaryFolder> saves;
+    if (options.saves.empty()) Disk::SetSaveFolder(saves.emplace().GetPath());
+    Clock::SetManual(Clock::UnixNow(), Clock::UtcOffset(Clock::UnixNow()));
+    Random::Seed(1);
+
+    Application application;
+    AppWindow& window = application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
+    Begin(options);
+    for (; !touches.IsOver(); FrameLoop::Run(frame)) touches.Play();
+    for (int frames = RoundTo(options.seconds.value_or(2) / frame); frames > 0; --frames) FrameLoop::Run(frame);
+    FrameLoop::Run(frame, FrameLoop::Drawing::Yes);
+    if (window.SavePicture(options.shot)) std::printf("The picture is %s\n", options.shot.c_str());
+}
+
+int main(int count, char** arguments) try {
+    Options options = Options::Parse({arguments + 1, arguments + count});
+    if (options.help) return std::fputs(Options::Usage.data(), stdout), 0;
+    if (!options.saves.empty()) Disk::SetSaveFolder(options.saves);
+    if (options.shot.empty() && !AppWindow::HasDisplay()) {
+        std::puts("There is no display: playing a few seconds without one.");
+        options.shot = Disk::ProgramFolder() / "play.png";
+        options.seconds = options.seconds.value_or(4);
+    }
+    if (options.shot.empty()) return Play(options, ReadTouches(options.touches)), 0;
+    TakePicture(options, ReadTouches(options.touches));
+    return Log::ErrorCount() == 0 ? 0 : 1;
+} catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 2;
+}

@@ -1,0 +1,42 @@
+#include "engine/scene/Application.h"
+
+#include "engine/object/Assets.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Preferences.h"
+
+namespace Engine {
+
+Application::~Application() {
+    FrameLoop::Quit();
+    Scenes::UnloadAll();
+    Preferences::Save();
+    Assets::Clear();
+    EndObjects();
+}
+
+AppWindow& Application::OpenWindow(AppWindow::Kind kind, Vector2Int size, const char* title) {
+    return window.emplace(kind, size, title);
+}
+
+void Application::Run(const std::function<void()>& beforeFrame) {
+    // After a stall things go on from where they were, instead of jumping.
+    constexpr double longestFrame = 1.0 / 3;
+    constexpr int backgroundRate = 10;
+
+    bool paused = false;
+    for (double last = Clock::RealNow(); window->PollEvents(), !window->WasClosed();) {
+        double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);
+        if (paused != window->IsInBackground()) FrameLoop::Pause(paused = !paused);
+        if (!paused) {
+            beforeFrame();
+            FrameLoop::Run(seconds, FrameLoop::Drawing::Yes);
+            window->Present();
+        }
+        if (int rate = paused ? backgroundRate : Clock::TargetFrameRate(); rate > 0)
+            std::this_thread::sleep_for(std::chrono::duration<double>(now + 1.0 / rate - Clock::RealNow()));
+    }
+}
+
+}

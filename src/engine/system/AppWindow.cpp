@@ -1,0 +1,128 @@
+#include "engine/system/AppWindow.h"
+
+#include "engine/system/Disk.h"
+#include "engine/system/Input.h"
+#include "engine/system/Screen.h"
+#include "engine/system/Strings.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <stb_image_write.h>
+
+namespace Engine {
+
+static AppWindow* current;
+static constexpr int mouseFinger = -1;
+
+AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
+    if (kind == Kind::OffScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO) == 0) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        for (auto channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
+        window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                  SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    }
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        std::string reason = SDL_GetError();
+        SDL_Quit();
+        throw std::runtime_error(Format("Can't open a window: {0}", reason));
+    }
+    current = this;
+    SDL_GL_SetSwapInterval(1);
+    SetTextInput(false);
+    ReportSize();
+    if (float dpi; kind == Kind::OnDisplay && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
+}
+
+AppWindow::~AppWindow() {
+    Guarded(nullptr, OnClosing);
+    current = nullptr;
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    SDL_Quit();
+}
+
+AppWindow* AppWindow::Current() { return current; }
+
+bool AppWindow::HasDisplay() {
+    auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
+    return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+}
+
+void AppWindow::PollEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
+}
+
+void AppWindow::Handle(const SDL_Event& event) {
+    auto finger = [&] { return int(event.tfinger.fingerId & INT_MAX); };
+    auto fingerPosition = [&] { return Vector2(event.tfinger.x, 1 - event.tfinger.y) * Vector2(Screen::Size()); };
+    switch (event.type) {
+    case SDL_QUIT: closed = true; break;
+    case SDL_FINGERDOWN: Input::Press(fingerPosition(), finger()); break;
+    case SDL_FINGERMOTION: Input::Move(fingerPosition(), finger()); break;
+    case SDL_FINGERUP: Input::Release(finger()); break;
+    case SDL_MOUSEMOTION: Input::Move(ToPixels(event.motion.x, event.motion.y), mouseFinger); break;
+    case SDL_MOUSEWHEEL: Input::TurnWheel(event.wheel.preciseY); break;
+    case SDL_TEXTINPUT: Input::TypeText(event.text.text); break;
+    case SDL_APP_WILLENTERBACKGROUND: inBackground = true; break;
+    case SDL_APP_DIDENTERFOREGROUND: inBackground = false; break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) Input::Press(ToPixels(event.button.x, event.button.y), mouseFinger);
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) Input::Release(mouseFinger);
+        break;
+    case SDL_KEYDOWN:
+        if (SDL_Keycode key = event.key.keysym.sym; key == SDLK_BACKSPACE) Input::TypeText("\b");
+        else if (key == SDLK_RETURN) Input::TypeText("\n");
+        else if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !event.key.repeat) Input::PressBack();
+        break;
+    case SDL_WINDOWEVENT:
+        inBackground = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReportSize();
+        break;
+    }
+}
+
+void AppWindow::ReportSize() {
+    Vector2Int size;
+    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    Screen::SetSize(size);
+}
+
+Vector2 AppWindow::ToPixels(int x, int y) const {
+    Vector2Int points;
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    return Vector2(x, points.y - y) * Vector2(Screen::Size()) / Vector2(points);
+}
+
+void AppWindow::Present() { SDL_GL_SwapWindow(window); }
+
+std::vector<uint8_t> AppWindow::ReadPixels() const {
+    Vector2Int size = Screen::Size();
+    std::vector<uint8_t> pixels(size_t(size.x) * size_t(size.y) * 4);
+    glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
+    return pixels;
+}
+
+bool AppWindow::SavePicture(const std::filesystem::path& file) const {
+    Vector2Int size = Screen::Size();
+    std::vector<uint8_t> pixels = ReadPixels();
+    std::string png;
+    auto append = [](void* to, void* bytes, int count) {
+        static_cast<std::string*>(to)->append(static_cast<char*>(bytes), size_t(count));
+    };
+    int row = size.x * 4;
+    return stbi_write_png_to_func(append, &png, size.x, size.y, 4, &pixels[pixels.size() - size_t(row)], -row) &&
+           Disk::Write(file, png);
+}
+
+void AppWindow::Minimize() { SDL_MinimizeWindow(window); }
+void AppWindow::SetTextInput(bool on) { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
+
+}

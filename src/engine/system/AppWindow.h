@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/object/Event.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace Engine {
+
+// The surface that the game draws on, with its OpenGL ES 3 context. It reports to Screen and Input.
+class AppWindow {
+public:
+    enum class Kind { OnDisplay, OffScreen };
+
+    // Throws when the system gives no such surface.
+    AppWindow(Kind kind, Vector2Int size, const char* title);
+    AppWindow(const AppWindow&) = delete;
+    ~AppWindow();
+
+    // Null while the game runs without drawing, as most tests do.
+    static AppWindow* Current();
+    static bool HasDisplay();
+    // The last moment at which the context is there to free what was made in it.
+    static inline Event<> OnClosing;
+
+    void PollEvents();
+    bool WasClosed() const { return closed; }
+    bool IsInBackground() const { return inBackground; }
+
+    void Present();
+    // What has been drawn: four bytes a pixel, rows from the bottom up.
+    std::vector<uint8_t> ReadPixels() const;
+    bool SavePicture(const std::filesystem::path& file) const;
+    void Minimize();
+    // Shows or hides the device's keyboard.
+    void SetTextInput(bool on);
+
+private:
+    void Handle(const SDL_Event& event);
+    void ReportSize();
+    Vector2 ToPixels(int x, int y) const;
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    bool closed = false, inBackground = false;
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+namespace Engine {
+
+// What is unknown stays empty, or 0.
+struct DeviceFacts {
+    std::string model, name, type, processor, operatingSystem;
+    int memoryMegabytes = 0, videoMemoryMegabytes = 0, processorMegahertz = 0;
+    std::string language;  // as "en" or "ru_RU"
+};
+
+// The machine that the game runs on. A test puts another in its place.
+class Device {
+public:
+    static Device& Current();
+    static void SetCurrent(Device* device);  // null: the real one
+    virtual ~Device() = default;
+
+    virtual DeviceFacts Facts() const;
+    // Random, made once and kept with the preferences.
+    std::string Id() const;
+    // Refuses, with an error, a link without a scheme or into the file system: some come from servers.
+    bool OpenLink(std::string_view link);
+    virtual void MoveToBackground();
+
+protected:
+    virtual bool HandOverLink(const std::string& link);
+};
+
+}

@@ -1,0 +1,75 @@
+#include "engine/system/Input.h"
+
+namespace Engine::Input {
+
+namespace {
+
+struct Keys {
+    bool back = false;
+    float wheel = 0;
+    std::string typed;
+};
+
+std::vector<Touch> touches, reports;
+std::optional<int> primary;
+Vector2 pointerPosition;
+Keys keys, nextKeys;
+
+Touch* Find(std::optional<int> finger) {
+    for (Touch& touch : touches)
+        if (touch.finger == finger) return &touch;
+    return nullptr;
+}
+
+// False when the finger began or ended in this frame already: that must be seen first.
+bool Apply(const Touch& report) {
+    Touch* touch = Find(report.finger);
+    if (!touch) {
+        if (report.phase != Touch::Phase::Began) return true;
+        if (touches.empty()) primary = report.finger;
+        touches.push_back(report);
+    } else if (touch->phase == Touch::Phase::Began || touch->phase == Touch::Phase::Ended) {
+        return false;
+    } else if (report.phase == Touch::Phase::Ended) {
+        touch->phase = Touch::Phase::Ended;
+    } else {
+        touch->phase = Touch::Phase::Moved;
+        touch->delta += report.position - std::exchange(touch->position, report.position);
+    }
+    return true;
+}
+
+bool PointerIs(Touch::Phase phase) {
+    const Touch* touch = Find(primary);
+    return touch && touch->phase == phase;
+}
+
+}
+
+std::span<const Touch> Touches() { return touches; }
+bool PointerWentDown() { return PointerIs(Touch::Phase::Began); }
+bool PointerWentUp() { return PointerIs(Touch::Phase::Ended); }
+bool PointerHeld() { return Find(primary) && !PointerWentUp(); }
+Vector2 PointerPosition() { return pointerPosition; }
+bool BackWentDown() { return keys.back; }
+float Wheel() { return keys.wheel; }
+std::string_view TypedText() { return keys.typed; }
+
+void Press(Vector2 position, int finger) { reports.push_back({finger, Touch::Phase::Began, position}); }
+void Move(Vector2 position, int finger) { reports.push_back({finger, Touch::Phase::Moved, position}); }
+void Release(int finger) { reports.push_back({finger, Touch::Phase::Ended}); }
+void PressBack() { nextKeys.back = true; }
+void TurnWheel(float notches) { nextKeys.wheel += notches; }
+void TypeText(std::string_view text) { nextKeys.typed += text; }
+
+void BeginFrame() {
+    keys = std::exchange(nextKeys, {});
+    if (PointerWentUp()) primary.reset();
+    std::erase_if(touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
+    for (Touch& touch : touches) touch = {touch.finger, Touch::Phase::Stationary, touch.position};
+
+    reports.erase(reports.begin(), std::find_if_not(reports.begin(), reports.end(), Apply));
+    if (const Touch* touch = Find(primary)) pointerPosition = touch->position;
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+namespace Engine {
+
+// Positions are pixels from the lower left corner.
+struct Touch {
+    enum class Phase { Began, Moved, Stationary, Ended };
+    int finger = 0;
+    Phase phase = Phase::Began;
+    Vector2 position, delta;
+};
+
+// The fingers as this frame sees them. The left mouse button is a finger too.
+namespace Input {
+
+// In the order in which they came down; one that lifted is listed for one more frame.
+std::span<const Touch> Touches();
+
+// The primary pointer: the finger that came down while no other was.
+bool PointerWentDown();
+bool PointerHeld();
+bool PointerWentUp();
+Vector2 PointerPosition();
+
+bool BackWentDown();
+// Notches of a mouse wheel in this frame, positive away from the player.
+float Wheel();
+// Typed in this frame, as UTF-8; "\b" erases and "\n" confirms.
+std::string_view TypedText();
+
+// What the window, a script or a test reports. It shows from the next frame on; a press and its release never
+// show in the same one.
+void Press(Vector2 position, int finger = 0);
+void Move(Vector2 position, int finger = 0);
+void Release(int finger = 0);
+void PressBack();
+void TurnWheel(float notches);
+void TypeText(std::string_view text);
+
+// For the frame.
+void BeginFrame();
+
+}
+
+}

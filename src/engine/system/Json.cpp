@@ -1,0 +1,148 @@
+#include "engine/system/Json.h"
+
+#include "engine/system/Math.h"
+
+namespace Engine {
+
+static const JsonValue& Null() {
+    static const JsonValue null;
+    return null;
+}
+
+template <class Content> static Content& Writable(const std::shared_ptr<Content>& content) {
+    if (!content) throw std::logic_error("Writing into a JSON object or array that is none");
+    return *content;
+}
+
+JsonArray::JsonArray() : values(std::make_shared<std::vector<JsonValue>>()) {}
+JsonArray::JsonArray(std::vector<JsonValue> given)
+    : values(std::make_shared<std::vector<JsonValue>>(std::move(given))) {}
+size_t JsonArray::Count() const { return values ? values->size() : 0; }
+const JsonValue& JsonArray::operator[](size_t index) const { return index < Count() ? (*values)[index] : Null(); }
+void JsonArray::Add(JsonValue value) { Writable(values).push_back(std::move(value)); }
+const JsonValue* JsonArray::begin() const { return values ? values->data() : nullptr; }
+const JsonValue* JsonArray::end() const { return begin() + Count(); }
+
+// Most objects are small and are searched from end to end; the few large ones get an index.
+struct JsonObject::Content {
+    static constexpr size_t indexedFrom = 32;
+    std::vector<JsonMember> members;
+    std::unique_ptr<NameMap<size_t>> index;
+};
+
+JsonObject::JsonObject() : content(std::make_shared<Content>()) {}
+
+JsonObject::JsonObject(std::initializer_list<JsonMember> members) : JsonObject() {
+    Reserve(members.size());
+    for (const auto& [key, value] : members) Set(key, value);
+}
+
+JsonObject JsonObject::FromJson(std::string_view text) {
+    return JsonValue::FromJson(text).value_or(JsonValue()).AsObject();
+}
+std::string JsonObject::ToJson() const { return JsonValue(*this).ToJson(); }
+JsonObject JsonObject::DeepCopy() const { return JsonValue(*this).DeepCopy().AsObject(); }
+size_t JsonObject::Count() const { return content ? content->members.size() : 0; }
+
+JsonValue* JsonObject::Find(std::string_view key) const {
+    if (!content) return nullptr;
+    auto& [members, index] = *content;
+    if (members.size() < Content::indexedFrom) {
+        for (JsonMember& member : members)
+            if (member.key == key) return &member.value;
+        return nullptr;
+    }
+    if (!index) index = std::make_unique<NameMap<size_t>>();
+    for (size_t i = index->size(); i < members.size(); ++i) index->emplace(members[i].key, i);
+    auto found = index->find(key);
+    return found == index->end() ? nullptr : &members[found->second].value;
+}
+
+const JsonValue& JsonObject::operator[](std::string_view key) const {
+    const JsonValue* value = Find(key);
+    return value ? *value : Null();
+}
+
+std::string JsonObject::Get(std::string_view key, const char* fallback) const {
+    return Get(key, std::string(fallback));
+}
+JsonObject JsonObject::GetObject(std::string_view key) const { return (*this)[key].AsObject(); }
+JsonArray JsonObject::GetArray(std::string_view key) const { return (*this)[key].AsArray(); }
+
+void JsonObject::Set(std::string_view key, JsonValue value) {
+    if (JsonValue* earlier = Find(key)) *earlier = std::move(value);
+    else Writable(content).members.push_back({std::string(key), std::move(value)});
+}
+
+bool JsonObject::Remove(std::string_view key) {
+    if (!Has(key)) return false;
+    content->index.reset();
+    content->members.erase(std::ranges::find(content->members, key, &JsonMember::key));
+    return true;
+}
+
+void JsonObject::Reserve(size_t count) { Writable(content).members.reserve(count); }
+const JsonMember* JsonObject::begin() const { return content ? content->members.data() : nullptr; }
+const JsonMember* JsonObject::end() const { return begin() + Count(); }
+
+JsonValue JsonValue::DeepCopy() const {
+    if (IsObject()) {
+        JsonObject copy;
+        for (const auto& [key, value] : AsObject()) copy.Set(key, value.DeepCopy());
+        return JsonValue(copy).PlacedAt(*this);
+    }
+    if (IsArray()) {
+        JsonArray copy;
+        for (const JsonValue& value : AsArray()) copy.Add(value.DeepCopy());
+        return JsonValue(copy).PlacedAt(*this);
+    }
+    return *this;
+}
+
+std::string_view JsonValue::AsText() const { return IsText() ? std::string_view(std::get<std::string>(held)) : ""; }
+JsonObject JsonValue::AsObject() const { return IsObject() ? std::get<JsonObject>(held) : nullptr; }
+JsonArray JsonValue::AsArray() const { return IsArray() ? std::get<JsonArray>(held) : nullptr; }
+
+const JsonValue& JsonValue::operator[](std::string_view key) const {
+    return IsObject() ? std::get<JsonObject>(held)[key] : Null();
+}
+
+JsonValue JsonValue::PlacedAt(const JsonValue& other) const {
+    JsonValue placed = *this;
+    placed.file = other.file;
+    placed.line = other.line;
+    return placed;
+}
+
+std::optional<int64_t> JsonValue::ToWhole() const {
+    if (IsWholeNumber()) return std::get<int64_t>(held);
+    if (IsText()) return ParseNumber<int64_t>(AsText());
+    auto real = ToReal();
+    return real && *real >= -0x1p63 && *real < 0x1p63 ? std::optional(RoundTo<int64_t>(*real)) : std::nullopt;
+}
+
+std::optional<double> JsonValue::ToReal() const {
+    if (auto* real = std::get_if<double>(&held)) return *real;
+    if (auto* whole = std::get_if<int64_t>(&held)) return double(*whole);
+    if (auto* single = std::get_if<float>(&held)) return *single;
+    if (auto* truth = std::get_if<bool>(&held)) return *truth;
+    auto parsed = ParseNumber<double>(AsText());
+    return parsed && std::isfinite(*parsed) ? parsed : std::nullopt;
+}
+
+std::optional<bool> JsonValue::ToBool() const {
+    if (IsBool() || IsNumber()) return *ToReal() != 0;
+    if (EqualIgnoringCase(AsText(), "true")) return true;
+    if (EqualIgnoringCase(AsText(), "false")) return false;
+    return {};
+}
+
+std::optional<std::string> JsonValue::ToString() const {
+    auto text = [](const auto& value) -> std::optional<std::string> {
+        if constexpr (requires { ToText(value); }) return ToText(value);
+        else return {};
+    };
+    return std::visit(text, held);
+}
+
+}

@@ -1,0 +1,159 @@
+#pragma once
+
+#include "engine/system/Strings.h"
+
+namespace Engine {
+
+class JsonValue;
+struct JsonMember;
+
+// Objects and arrays are handles: copies of one share its content. A new one is empty; nullptr is "none", which
+// reads like an empty one and can't be written to.
+class JsonArray {
+public:
+    JsonArray();
+    JsonArray(std::nullptr_t) {}
+    explicit JsonArray(std::vector<JsonValue> values);
+    explicit operator bool() const { return bool(values); }
+
+    size_t Count() const;
+    const JsonValue& operator[](size_t index) const;  // null outside
+    void Add(JsonValue value);
+    const JsonValue* begin() const;
+    const JsonValue* end() const;
+
+private:
+    std::shared_ptr<std::vector<JsonValue>> values;
+};
+
+// Members keep the order in which they were first set.
+class JsonObject {
+public:
+    JsonObject();
+    JsonObject(std::nullptr_t) {}
+    JsonObject(std::initializer_list<JsonMember> members);
+    explicit operator bool() const { return bool(content); }
+
+    // None for text that is no JSON object; nothing is thrown or logged.
+    static JsonObject FromJson(std::string_view text);
+    std::string ToJson() const;
+    JsonObject DeepCopy() const;
+
+    size_t Count() const;
+    bool Has(std::string_view key) const { return Find(key); }
+    const JsonValue& operator[](std::string_view key) const;  // null when absent
+    // The member as JsonValue::As converts it; the fallback when it is absent or doesn't convert.
+    template <class T> T Get(std::string_view key, T fallback) const;
+    std::string Get(std::string_view key, const char* fallback) const;
+    JsonObject GetObject(std::string_view key) const;
+    JsonArray GetArray(std::string_view key) const;
+    // Overwrites the value only with a member that is there and converts.
+    template <class T> bool Read(std::string_view key, T& value) const;
+
+    void Set(std::string_view key, JsonValue value);
+    bool Remove(std::string_view key);
+    void Reserve(size_t count);
+    const JsonMember* begin() const;
+    const JsonMember* end() const;
+
+private:
+    struct Content;
+    JsonValue* Find(std::string_view key) const;
+    std::shared_ptr<Content> content;
+};
+
+class JsonValue {
+public:
+    JsonValue() = default;
+    JsonValue(std::nullptr_t) {}
+    JsonValue(const char* text) : held(std::string(text)) {}
+    JsonValue(std::string_view text) : held(std::in_place_type<std::string>, text) {}
+    JsonValue(std::string text) : held(std::move(text)) {}
+    JsonValue(JsonObject object) {
+        if (object) held = std::move(object);
+    }
+    JsonValue(JsonArray array) {
+        if (array) held = std::move(array);
+    }
+    template <class Number>
+    requires std::is_arithmetic_v<Number> JsonValue(Number number)
+        : held(std::conditional_t < std::is_integral_v<Number> && !std::is_same_v<Number, bool>, int64_t,
+               Number > (number)) {}
+    template <NamedEnum E> JsonValue(E value) : held(ToText(value)) {}
+
+    // Strict JSON; nothing when it does not parse.
+    static std::optional<JsonValue> FromJson(std::string_view text);
+    // With comments and trailing commas, and every value knows its place. A mistake is logged, and gives null.
+    static JsonValue FromAuthored(std::string_view text, std::string_view file);
+    // Compact, and so that it reads back equal.
+    std::string ToJson() const;
+    JsonValue DeepCopy() const;
+
+    bool IsNull() const { return held.index() == 0; }
+    bool IsBool() const { return std::holds_alternative<bool>(held); }
+    bool IsWholeNumber() const { return std::holds_alternative<int64_t>(held); }
+    bool IsNumber() const {
+        return IsWholeNumber() || std::holds_alternative<double>(held) || std::holds_alternative<float>(held);
+    }
+    bool IsText() const { return std::holds_alternative<std::string>(held); }
+    bool IsObject() const { return std::holds_alternative<JsonObject>(held); }
+    bool IsArray() const { return std::holds_alternative<JsonArray>(held); }
+
+    // Numbers, truth values, texts and enumerations convert into each other where nothing is lost but a fraction.
+    template <class T> std::optional<T> As() const;
+    // These don't convert: empty or none for a value of another kind.
+    std::string_view AsText() const;
+    JsonObject AsObject() const;
+    JsonArray AsArray() const;
+    const JsonValue& operator[](std::string_view key) const;
+
+    // "file:line" of an authored value.
+    std::string Place() const;
+    JsonValue PlacedAt(const JsonValue& other) const;
+
+private:
+    friend class JsonParser;
+    friend class JsonWriter;
+    std::optional<int64_t> ToWhole() const;
+    std::optional<double> ToReal() const;
+    std::optional<bool> ToBool() const;
+    std::optional<std::string> ToString() const;
+
+    std::variant<std::monostate, bool, int64_t, double, float, std::string, JsonObject, JsonArray> held;
+    uint32_t file = 0, line = 0;
+};
+
+struct JsonMember {
+    std::string key;
+    JsonValue value;
+};
+
+template <class T> std::optional<T> JsonValue::As() const {
+    if constexpr (std::is_same_v<T, bool>) return ToBool();
+    else if constexpr (std::is_same_v<T, std::string>) return ToString();
+    else if constexpr (std::is_same_v<T, JsonObject>) return IsObject() ? std::optional(AsObject()) : std::nullopt;
+    else if constexpr (std::is_same_v<T, JsonArray>) return IsArray() ? std::optional(AsArray()) : std::nullopt;
+    else if constexpr (std::is_floating_point_v<T>) return ToReal();
+    else if constexpr (std::is_enum_v<T>) {
+        if constexpr (NamedEnum<T>)
+            if (IsText()) return FromText<T>(AsText());
+        auto whole = IsBool() ? std::nullopt : As<std::underlying_type_t<T>>();
+        return whole ? std::optional(T(*whole)) : std::nullopt;
+    } else {
+        auto whole = ToWhole();
+        return whole && std::in_range<T>(*whole) ? std::optional(T(*whole)) : std::nullopt;
+    }
+}
+
+template <class T> bool JsonObject::Read(std::string_view key, T& value) const {
+    auto read = (*this)[key].template As<T>();
+    if (read) value = std::move(*read);
+    return bool(read);
+}
+
+template <class T> T JsonObject::Get(std::string_view key, T fallback) const {
+    Read(key, fallback);
+    return fallback;
+}
+
+}

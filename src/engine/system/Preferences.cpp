@@ -1,0 +1,90 @@
+#include "engine/system/Preferences.h"
+
+#include "engine/system/Disk.h"
+#include "engine/system/Log.h"
+
+namespace Engine::Preferences {
+
+namespace {
+
+// A file's first line tells the kind of its value.
+constexpr std::string_view textMark = "text\n", intMark = "int\n";
+
+// By file name; nothing for a key without a value.
+NameMap<std::optional<std::string>> known;
+std::deque<std::string> changed;
+
+Disk::Path Folder() { return Disk::SaveFolder() / "preferences"; }
+
+// No key can name another folder, or a half-written file.
+std::string FileName(std::string_view key) {
+    constexpr char hex[] = "0123456789ABCDEF";
+    std::string name = key.empty() ? "%" : "";
+    for (uint8_t c : key) {
+        if (c < 0x80 && (std::isalnum(c) || c == '_' || c == '-')) name += char(c);
+        else name += {'%', hex[c >> 4], hex[c & 15]};
+    }
+    return name;
+}
+
+const std::optional<std::string>& Stored(const std::string& name) {
+    auto [entry, added] = known.try_emplace(name);
+    if (added) entry->second = Disk::Read(Folder() / name);
+    return entry->second;
+}
+
+std::optional<std::string_view> Value(std::string_view key, std::string_view mark) {
+    const auto& stored = Stored(FileName(key));
+    if (!stored || !stored->starts_with(mark)) return {};
+    return std::string_view(*stored).substr(mark.size());
+}
+
+void Store(const std::string& name, std::optional<std::string> content) {
+    if (Stored(name) == content) return;
+    known[name] = std::move(content);
+    std::erase(changed, name);
+    changed.push_back(name);
+}
+
+bool WriteOut(const std::string& name) {
+    if (const auto& content = known[name]) return Disk::Write(Folder() / name, *content);
+    std::error_code error;
+    std::filesystem::remove(Folder() / name, error);
+    if (error) Log::Error(Format("Can't delete the preference {0}: {1}", name, error.message()));
+    return !error;
+}
+
+}
+
+bool Has(std::string_view key) { return bool(Stored(FileName(key))); }
+
+std::string GetText(std::string_view key, std::string_view fallback) {
+    return std::string(Value(key, textMark).value_or(fallback));
+}
+
+int GetInt(std::string_view key, int fallback) {
+    return ParseNumber<int>(Value(key, intMark).value_or("")).value_or(fallback);
+}
+
+void SetText(std::string_view key, std::string_view text) { Store(FileName(key), std::string(textMark).append(text)); }
+void SetInt(std::string_view key, int number) { Store(FileName(key), std::string(intMark) + ToText(number)); }
+void Delete(std::string_view key) { Store(FileName(key), {}); }
+
+void DeleteAll() {
+    std::error_code missing;
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), missing)) Stored(file.path().filename());
+    for (const auto& [name, content] : known) Store(name, {});
+}
+
+bool Save() {
+    for (; !changed.empty(); changed.pop_front())
+        if (!WriteOut(changed.front())) return false;
+    return true;
+}
+
+void Reload() {
+    known.clear();
+    changed.clear();
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+// Texts and whole numbers by key that outlast the program, each in a file of its own in the save folder.
+// A key holds one or the other: asked for the other kind, it gives the fallback.
+namespace Engine::Preferences {
+
+bool Has(std::string_view key);
+std::string GetText(std::string_view key, std::string_view fallback = "");
+int GetInt(std::string_view key, int fallback = 0);
+void SetText(std::string_view key, std::string_view text);
+void SetInt(std::string_view key, int number);
+void Delete(std::string_view key);
+void DeleteAll();
+
+// Writes what has changed, in the order of the changes. At a failure it stops and gives false: what is stored
+// stays whole, and the rest is tried again next time. Pausing and quitting save too.
+bool Save();
+// Forgets what is not saved, as a new start of the program would.
+void Reload();
+
+}

@@ -1,0 +1,120 @@
+#include "support/GameTest.h"
+
+#include "app/Startup.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
+#include "engine/system/Clock.h"
+#include "engine/system/DataFiles.h"
+#include "engine/system/Random.h"
+#include "engine/system/Screen.h"
+#include "engine/system/TouchScript.h"
+
+static std::vector<std::string> errors;
+static thread_local size_t allocations;
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(std::max<size_t>(size, 1))) return memory;
+    throw std::bad_alloc();
+}
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
+    return ++allocations, std::malloc(std::max<size_t>(size, 1));
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+static void NoteError(const LogLine& line) {
+    if (line.type >= LogType::Error) errors.push_back(line.message);
+}
+
+GameTest::GameTest() {
+    static bool used = false;
+    if (std::exchange(used, true)) throw std::logic_error("A process runs one game: use ./test --only REGEX");
+    Log::OnLine.Add<&NoteError>();
+    Disk::SetSaveFolder(saves.GetPath());
+    Device::SetCurrent(&device);
+    Clock::SetManual(StartTime);
+    Random::Seed(1);
+}
+
+GameTest::~GameTest() {
+    application.reset();
+    Device::SetCurrent(nullptr);
+    EXPECT_THAT(errors, testing::IsEmpty()) << "Errors in the log that the test did not expect";
+}
+
+void GameTest::Data(std::string_view path, std::string json) { DataFiles::Put(path, std::move(json)); }
+void GameTest::HideData(std::string_view folder) { DataFiles::Hide(folder); }
+
+void GameTest::StartEngine() {
+    if (!std::exchange(engineStarted, true)) Startup::BeforeFirstScene();
+}
+
+void GameTest::StartGame(std::string sceneJson) {
+    bool own = !sceneJson.empty();
+    if (own) Data("scenes/Test.json", std::move(sceneJson));
+    StartEngine();
+    Scenes::Load(own ? "Test" : Startup::FirstScene);
+    Startup::AfterFirstScene();
+}
+
+SceneObject& GameTest::Build(std::string templateJson) {
+    std::string name = Format("Built{0}", ++built);
+    Data(Format("templates/{0}.json", name), std::move(templateJson));
+    StartEngine();
+    SceneObject* object = Templates::Instantiate(name);
+    if (!object) throw std::runtime_error("The test's template is broken");
+    return *object;
+}
+
+void GameTest::Frames(int count, double seconds) {
+    while (count-- > 0) FrameLoop::Run(seconds);
+}
+
+void GameTest::RunFor(double seconds) { Frames(CeilTo(seconds / FrameTime - 1e-3)); }
+
+void GameTest::Skip(double seconds) {
+    Clock::Skip(seconds);
+    Frames();
+}
+
+bool GameTest::RunUntil(const std::function<bool()>& condition, double seconds) {
+    for (double end = Clock::Now() + seconds; !condition(); Frames())
+        if (Clock::Now() >= end) return false;
+    return true;
+}
+
+void GameTest::Tap(Vector2 position) { Drag(position, position, 0); }
+
+void GameTest::Drag(Vector2 from, Vector2 to, double seconds) {
+    for (TouchScript script(Format("drag {0} {1} {2} {3} {4}", from.x, from.y, to.x, to.y, seconds)); !script.IsOver();
+         Frames())
+        script.Play();
+}
+
+void GameTest::OpenWindow(Vector2Int size) { application->OpenWindow(AppWindow::Kind::OffScreen, size, "Test"); }
+
+void GameTest::Draw() {
+    FrameLoop::Run(FrameTime, FrameLoop::Drawing::Yes);
+    pixels = AppWindow::Current()->ReadPixels();
+}
+
+Color GameTest::Pixel(int x, int y) const {
+    const uint8_t* pixel = &pixels.at(size_t(y * Screen::Size().x + x) * 4);
+    return Color(Vector4(pixel[0], pixel[1], pixel[2], pixel[3]) / 255.f);
+}
+
+std::vector<std::string> GameTest::TakeErrors() { return std::exchange(errors, {}); }
+
+testing::AssertionResult GameTest::TookOneError(std::string_view containing) {
+    auto taken = TakeErrors();
+    if (taken.size() == 1 && taken[0].find(containing) != std::string::npos) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "The errors were " << testing::PrintToString(taken);
+}
+
+size_t GameTest::AllocationsIn(const std::function<void()>& work) {
+    size_t before = allocations;
+    work();
+    return allocations - before;
+}
