@@ -49,6 +49,9 @@ public:
     virtual void OnApplicationPause(bool /*paused*/) {}
     virtual void OnApplicationQuit() {}
 
+    // A clip has written a member directly, past its setter: what was computed from it is stale.
+    virtual void OnMemberAnimated() {}
+
 private:
     friend class FrameLoop;
     friend class SceneObject;
