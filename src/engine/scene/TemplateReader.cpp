@@ -1,41 +1,12 @@
 #include "engine/scene/TemplateReader.h"
 
 #include "engine/object/Assets.h"
+#include "engine/scene/TreePath.h"
 #include "engine/system/DataFiles.h"
 
 namespace Engine {
 
 namespace {
-
-SceneObject* NearestBelow(const SceneObject& object, std::string_view name) {
-    std::vector<SceneObject*> queue = object.Children();
-    for (size_t i = 0; i < queue.size(); ++i) {
-        if (queue[i]->Name() == name) return queue[i];
-        queue.insert(queue.end(), queue[i]->Children().begin(), queue[i]->Children().end());
-    }
-    return nullptr;
-}
-
-SceneObject* Walk(SceneObject* object, std::string_view path) {
-    for (std::string_view step : Split(path, '/'))
-        if (object && !step.empty() && step != ".")
-            object = step == ".." ? object->Parent() : NearestBelow(*object, step);
-    return object;
-}
-
-struct Addressed {
-    SceneObject* owner = nullptr;
-    Object* target = nullptr;
-};
-
-// "path/Class" is a part, and else "path" is an object.
-Addressed Address(SceneObject& from, std::string_view path) {
-    size_t slash = path.rfind('/');
-    SceneObject* owner = Walk(&from, slash == path.npos ? "" : path.substr(0, slash));
-    if (Object* part = owner ? owner->As(path.substr(slash + 1)) : nullptr) return {owner, part};
-    owner = Walk(&from, path);
-    return {owner, owner};
-}
 
 const TypeInfo* PartOfShortName(std::string name) {
     if (!name.empty()) name[0] = char(std::toupper(uint8_t(name[0])));
@@ -108,7 +79,7 @@ void TemplateReader::Use(SceneObject& object, const JsonValue& name) {
 }
 
 void TemplateReader::Remove(SceneObject& object, const JsonValue& path) {
-    Object* target = Address(object, path.AsText()).target;
+    Object* target = TreePath::Address(object, path.AsText()).target;
     if (target && target != &object) DestroyNow(target);
     else Error(path, Format("there is no {0} to remove", path.ToJson()));
 }
@@ -138,7 +109,7 @@ void TemplateReader::AddChild(SceneObject& object, const JsonValue& json, SceneO
     std::string_view name = json["name"].AsText(), used = json["use"].AsText();
     SceneObject* child = nullptr;
     if (name.find('/') != name.npos) {
-        child = Walk(&object, name);
+        child = TreePath::Walk(&object, name);
         if (!child) return Error(json, Format("there is no child \"{0}\" to change", name));
     } else if (auto same = std::ranges::find(inherited, name, &SceneObject::Name);
                same != inherited.end() && !name.empty()) {
@@ -151,7 +122,7 @@ void TemplateReader::AddChild(SceneObject& object, const JsonValue& json, SceneO
 
 void TemplateReader::Set(SceneObject& object, std::string_view key, const JsonValue& value, SceneObject& fileRoot) {
     size_t dot = key.rfind('.');
-    auto [owner, target] = dot == key.npos ? Addressed() : Address(object, key.substr(0, dot));
+    auto [owner, target] = dot == key.npos ? TreePath::Addressed() : TreePath::Address(object, key.substr(0, dot));
     if (target) assignments.push_back({target, owner, &fileRoot, std::string(key.substr(dot + 1)), value});
     else Error(value, Format("\"{0}\" leads to nothing", key));
 }
@@ -165,7 +136,8 @@ void TemplateReader::Complete(SceneObject& object) {
 
 Object* TemplateReader::FindInTree(std::string_view path, std::string_view className) {
     size_t colon = path.find(':');
-    SceneObject* object = Walk(path.starts_with('.') ? current->owner : current->fileRoot, path.substr(0, colon));
+    SceneObject* object =
+        TreePath::Walk(path.starts_with('.') ? current->owner : current->fileRoot, path.substr(0, colon));
     Object* found = object ? object->As(colon == path.npos ? className : path.substr(colon + 1)) : nullptr;
     return found && found->DynamicType().IsA(className) ? found : nullptr;
 }

@@ -1,0 +1,32 @@
+#include "engine/scene/TreePath.h"
+
+#include "engine/scene/Component.h"
+#include "engine/system/Strings.h"
+
+namespace Engine::TreePath {
+
+static SceneObject* NearestBelow(const SceneObject& object, std::string_view name) {
+    std::vector<SceneObject*> queue = object.Children();
+    for (size_t i = 0; i < queue.size(); ++i) {
+        if (queue[i]->Name() == name) return queue[i];
+        queue.insert(queue.end(), queue[i]->Children().begin(), queue[i]->Children().end());
+    }
+    return nullptr;
+}
+
+SceneObject* Walk(SceneObject* object, std::string_view path) {
+    for (std::string_view step : Split(path, '/'))
+        if (object && !step.empty() && step != ".")
+            object = step == ".." ? object->Parent() : NearestBelow(*object, step);
+    return object;
+}
+
+Addressed Address(SceneObject& from, std::string_view path) {
+    size_t slash = path.rfind('/');
+    SceneObject* owner = Walk(&from, slash == path.npos ? "" : path.substr(0, slash));
+    if (Object* part = owner ? owner->As(path.substr(slash + 1)) : nullptr) return {owner, part};
+    owner = Walk(&from, path);
+    return {owner, owner};
+}
+
+}
