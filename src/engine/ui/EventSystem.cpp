@@ -1,0 +1,136 @@
+#include "engine/ui/EventSystem.h"
+
+#include "engine/object/Fields.h"
+#include "engine/system/Input.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Raycaster.h"
+
+namespace Engine {
+
+FIELDS(EventSystem, dragThreshold)
+
+static std::vector<EventSystem*> systems;
+
+template <class Handler> static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
+    Handlers::Send<Handler>(object, [&](Handler& handler) { (handler.*hook)(event); });
+}
+
+EventSystem* EventSystem::Current() { return systems.empty() ? nullptr : systems.front(); }
+void EventSystem::OnEnable() { systems.push_back(this); }
+
+// A handler may be the one that switches it off, so the fingers are let go of only in its next turn.
+void EventSystem::OnDisable() {
+    std::erase(systems, this);
+    interrupted = true;
+}
+
+void EventSystem::Update() {
+    EventSystem* system = Current();
+    if (!system) return;
+    if (std::exchange(system->interrupted, false)) system->CancelAll();
+    for (const Touch& touch : Input::Touches()) system->Follow(touch);
+    if (float notches = Input::Wheel(); notches != 0)
+        Handlers::SendUp<IWheelHandler>(system->ObjectAt(Input::PointerPosition()),
+                                        [&](IWheelHandler& handler) { handler.OnWheel(notches); });
+}
+
+float EventSystem::DragThreshold() const { return dragThreshold * std::max(Screen::Dpi() / 160, 1.f); }
+
+void EventSystem::RaycastAll(Vector2 position, std::vector<RaycastResult>& results) {
+    results.clear();
+    PointerEvent pointer{.position = position};
+    for (size_t i = 0; i < Raycaster::All().size(); ++i) {
+        Raycaster* raycaster = Raycaster::All()[i];
+        ofOne.clear();
+        Guarded(raycaster, [&] { raycaster->Raycast(pointer, ofOne); });
+        results.insert(results.end(), ofOne.begin(), ofOne.end());
+    }
+    std::ranges::sort(results, std::greater(), [](const RaycastResult& result) {
+        return std::tuple(result.cameraDepth, result.order, -result.distance, result.depth);
+    });
+}
+
+SceneObject* EventSystem::ObjectAt(Vector2 position) {
+    RaycastAll(position, hits);
+    return hits.empty() ? nullptr : hits.front().object.Get();
+}
+
+void EventSystem::Follow(const Touch& touch) {
+    if (touch.phase == Touch::Phase::Began) fingers.push_back({{.finger = touch.finger}});
+    auto finger = std::ranges::find(fingers, touch.finger, [](const Finger& known) { return known.event.finger; });
+    if (finger == fingers.end()) return;
+    finger->event.position = touch.position;
+    finger->event.delta = touch.delta;
+    Locate(*finger);
+    if (touch.phase == Touch::Phase::Began) Press(*finger);
+    else if (touch.delta != Vector2()) Drag(*finger);
+    if (touch.phase != Touch::Phase::Ended) return;
+    Release(*finger);
+    fingers.erase(finger);
+}
+
+void EventSystem::Locate(Finger& finger) {
+    PointerEvent& event = finger.event;
+    event.hit = ObjectAt(event.position);
+    auto under = std::ranges::find_if(hits, [&](const RaycastResult& result) {
+        return result.object && !(event.dragging && event.dragged && result.object->IsChildOf(*event.dragged));
+    });
+    Hover(finger, Handlers::Find<IHoverHandler>(under == hits.end() ? nullptr : under->object.Get()));
+}
+
+void EventSystem::Hover(Finger& finger, SceneObject* object) {
+    if (finger.hovered == object) return;
+    Send(std::exchange(finger.hovered, object), &IHoverHandler::OnPointerLeave, finger.event);
+    Send(finger.hovered, &IHoverHandler::OnPointerEnter, finger.event);
+}
+
+void EventSystem::Press(Finger& finger) {
+    PointerEvent& event = finger.event;
+    event.pressPosition = event.position;
+    event.pressHit = event.hit;
+    event.eligibleForClick = true;
+    Guarded(this, [&] { OnPress(event); });
+
+    SceneObject* pressed = Handlers::Find<IPressHandler>(event.hit);
+    finger.clicked = Handlers::Find<IClickHandler>(event.hit);
+    event.pressed = pressed ? pressed : finger.clicked.Get();
+    Send(pressed, &IPressHandler::OnPointerDown, event);
+    event.dragged = Handlers::Find<IDragHandler>(event.hit);
+    Send(event.dragged, &IDragHandler::OnDragPossible, event);
+}
+
+void EventSystem::Drag(Finger& finger) {
+    PointerEvent& event = finger.event;
+    if (!event.dragged) return;
+    if (!event.dragging) {
+        if (glm::distance(event.position, event.pressPosition) < DragThreshold()) return;
+        Send(event.dragged, &IDragHandler::OnDragBegin, event);
+        event.dragging = true;
+    }
+    // A button in a list that begins to scroll is let go of, unclicked.
+    if (event.pressed != event.dragged) {
+        event.eligibleForClick = false;
+        Send(std::exchange(event.pressed, nullptr), &IPressHandler::OnPointerUp, event);
+    }
+    Send(event.dragged, &IDragHandler::OnDrag, event);
+}
+
+void EventSystem::Release(Finger& finger) {
+    PointerEvent& event = finger.event;
+    Send(event.pressed, &IPressHandler::OnPointerUp, event);
+    if (event.eligibleForClick && finger.clicked == Handlers::Find<IClickHandler>(event.hit))
+        Send(finger.clicked, &IClickHandler::OnPointerClick, event);
+    event.eligibleForClick = false;
+    if (event.dragging) Send(event.dragged, &IDragHandler::OnDragEnd, event);
+    Hover(finger, nullptr);
+}
+
+void EventSystem::CancelAll() {
+    for (Finger& finger : fingers) {
+        finger.event.eligibleForClick = false;
+        Release(finger);
+    }
+    fingers.clear();
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/LayoutGroup.h"
+
+namespace Engine {
+
+// Children in cells of one size, row after row. With neither columns nor rows given, a row holds as many as fit.
+// With rows given, it fills column after column, for a list that scrolls sideways.
+class Grid : public LayoutGroup {
+    OBJECT(Grid, LayoutGroup)
+public:
+    Vector2 Cell() const { return cell; }
+    void SetCell(Vector2 value);
+    void SetColumns(int value);
+
+    void Measure(Axis axis) override;
+    void Arrange(Axis axis) override;
+
+private:
+    // How many columns and rows are in use.
+    Vector2Int Count() const;
+    float Length(Axis axis, int cells) const;
+
+    Vector2 cell{100}, spacing;
+    int columns = 0, rows = 0;
+};
+
+}
