@@ -1,7 +1,13 @@
 #include "app/Startup.h"
 
+#include "engine/scene/FrameLoop.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
+
 void Startup::BeforeFirstScene() {
     // The engine
+    FrameLoop::OnInput.AddOnce<&EventSystem::Update>();
+    FrameLoop::OnLayout.AddOnce<&Layout::Update>();
 
     // The game, from the ground up
 }

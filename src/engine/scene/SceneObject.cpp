@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Frame.h"
 
 namespace Engine {
 
@@ -129,6 +130,7 @@ void SceneObject::SetParent(SceneObject* value, Keep keep) {
     std::erase(former->children, this);
     next->children.push_back(this);
     MarkMoved();
+    Frame::FollowNewParent(*this, keep);
     RefreshActive();
     Tell(&Component::OnParentChanged, true);
     former->Tell(&Component::OnChildrenChanged, false);

@@ -1,8 +1,6 @@
 #include "engine/ui/Frame.h"
 
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -48,7 +46,7 @@ Vector2 Frame::AnchoredPosition() const {
 
 void Frame::SetAnchoredPosition(Vector2 value) {
     if (margins) Resolve();
-    position = value;
+    appliedPosition = position = value;
     GetObject().SetLocalPosition({anchorPoint + position, GetObject().LocalPosition().z});
 }
 
@@ -151,47 +149,17 @@ void Frame::OnDisable() {
 
 void Frame::OnChildrenChanged() {
     Layout::MarkGroup(GetObject());
-    Canvas::MarkTreeChanged(GetObject());
+}
+
+void Frame::OnMemberAnimated() {
+    if (position != appliedPosition) SetAnchoredPosition(position);
+    Resolve();
+    Layout::Mark(GetObject());
 }
 
 std::array<Vector3, 4> Frame::WorldCorners() const {
     auto corner = [&](Vector2 part) { return GetObject().ToWorld({rect.Min() + rect.Size() * part, 0}); };
     return {corner({0, 0}), corner({0, 1}), corner({1, 1}), corner({1, 0})};
-}
-
-Camera* Frame::FindCamera() const {
-    Canvas* canvas = GetObject().GetComponentAbove<Canvas>();
-    return canvas ? canvas->GetCamera() : nullptr;
-}
-
-std::optional<Vector3> Frame::ScreenToWorld(Vector2 point) const {
-    Camera* camera = FindCamera();
-    if (!camera) return {};
-    Ray ray = camera->ScreenToRay(point);
-    Vector3 normal = GetObject().Forward();
-    if (std::abs(glm::dot(normal, ray.direction)) < 1e-5f) return {};
-    return ray.At(ray.DistanceToPlane(normal, GetObject().Position()));
-}
-
-std::optional<Vector2> Frame::ScreenToLocal(Vector2 point) const {
-    auto world = ScreenToWorld(point);
-    return world ? std::optional(Vector2(GetObject().ToLocal(*world))) : std::nullopt;
-}
-
-Vector2 Frame::LocalToScreen(Vector2 point) const {
-    Camera* camera = FindCamera();
-    Vector3 world = GetObject().ToWorld({point, 0});
-    return camera ? camera->WorldToScreen(world) : world;
-}
-
-Rect Frame::ScreenRect() const {
-    Vector2 min(INFINITY), max(-INFINITY);
-    for (Vector2 part : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)}) {
-        Vector2 corner = LocalToScreen(rect.Min() + rect.Size() * part);
-        min = glm::min(min, corner);
-        max = glm::max(max, corner);
-    }
-    return Rect::Between(min, max);
 }
 
 }

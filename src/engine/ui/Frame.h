@@ -5,7 +5,6 @@
 
 namespace Engine {
 
-class Camera;
 
 // An object's rectangle, tied to its parent's by anchors. The pivot is the object's origin, so the object may as well
 // be moved by its own position. Sizes are right at once, also on hidden objects and in templates.
@@ -46,11 +45,6 @@ public:
 
     // Lower left, upper left, upper right, lower right.
     std::array<Vector3, 4> WorldCorners() const;
-    // Through the camera of its canvas. Nothing without one, or when its plane is not in view there.
-    std::optional<Vector3> ScreenToWorld(Vector2 point) const;
-    std::optional<Vector2> ScreenToLocal(Vector2 point) const;
-    Vector2 LocalToScreen(Vector2 point) const;
-    Rect ScreenRect() const;
 
     // For layouts: the size that data or code gave it (0 for none), and one that holds until they give another.
     float OwnSize(Axis axis) const { return anchors.Stretches(axis) ? 0 : std::max(size[axis], 0.f); }
@@ -66,6 +60,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnChildrenChanged() override;
+    void OnMemberAnimated() override;
 
 private:
     static void ResolveTree(SceneObject& object);
@@ -74,7 +69,6 @@ private:
     Vector2 AnchorSpan() const { return ParentRect().Size() * (anchors.max - anchors.min); }
     void Resolve();
     void AnnounceResize();
-    Camera* FindCamera() const;
 
     Anchors anchors;
     std::optional<Vector2> pivot;
@@ -82,6 +76,7 @@ private:
     std::optional<Margins> margins = Margins();  // none once they are a part of size and position
     Vector2 anchorPoint;                         // in the parent's space; a copy needs it to tell where it was moved
 
+    Vector2 appliedPosition;  // differs from position when a clip has written that
     std::array<std::optional<float>, 2> laidOutSize;
     Rect rect;
 };

@@ -1,7 +1,6 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/object/Fields.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -13,10 +12,11 @@ Frame& Widget::GetFrame() const {
     return *frame;
 }
 
+void Widget::OnMemberAnimated() { Layout::Mark(GetObject()); }
+
 void Widget::MarkChanged() {
     if (IsActiveAndEnabled()) GetFrame();
     Layout::Mark(GetObject());
-    Canvas::MarkTreeChanged(GetObject());
 }
 
 }

@@ -30,6 +30,7 @@ public:
     void OnLoaded() override { GetFrame(); }
     void OnEnable() override { MarkChanged(); }
     void OnDisable() override { MarkChanged(); }
+    void OnMemberAnimated() override;
 
 private:
     void MarkChanged();
