@@ -11,7 +11,8 @@ FIELDS(EventSystem, dragThreshold)
 
 static std::vector<EventSystem*> systems;
 
-template <class Handler> static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
+template <class Handler>
+static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
     Handlers::Send<Handler>(object, [&](Handler& handler) { (handler.*hook)(event); });
 }
 

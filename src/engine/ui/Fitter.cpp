@@ -8,7 +8,8 @@ namespace Engine {
 FIELDS(Fitter, width, height)
 
 void Fitter::Fit(Axis axis) {
-    if (axis == AxisX ? width : height) GetFrame().SetLaidOutSize(axis, Layout::ContentSize(GetFrame(), axis).preferred);
+    if (axis == AxisX ? width : height)
+        GetFrame().SetLaidOutSize(axis, Layout::ContentSize(GetFrame(), axis).preferred);
 }
 
 }

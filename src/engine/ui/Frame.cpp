@@ -147,9 +147,7 @@ void Frame::OnDisable() {
     if (SceneObject* parent = GetObject().Parent()) Layout::MarkGroup(*parent);
 }
 
-void Frame::OnChildrenChanged() {
-    Layout::MarkGroup(GetObject());
-}
+void Frame::OnChildrenChanged() { Layout::MarkGroup(GetObject()); }
 
 void Frame::OnMemberAnimated() {
     if (position != appliedPosition) SetAnchoredPosition(position);

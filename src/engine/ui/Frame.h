@@ -5,7 +5,6 @@
 
 namespace Engine {
 
-
 // An object's rectangle, tied to its parent's by anchors. The pivot is the object's origin, so the object may as well
 // be moved by its own position. Sizes are right at once, also on hidden objects and in templates.
 //

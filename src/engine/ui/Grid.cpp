@@ -41,7 +41,7 @@ void Grid::Measure(Axis axis) {
 void Grid::Arrange(Axis axis) {
     Vector2Int count = Count();
     float start = StartOffset(axis, Length(axis, count[axis]));
-    for (int i = 0; Frame* member : Members()) {
+    for (int i = 0; Frame * member : Members()) {
         Vector2Int place = rows > 0 ? Vector2Int(i / count.y, i % count.y) : Vector2Int(i % count.x, i / count.x);
         Place(*member, axis, start + float(place[axis]) * (cell[axis] + spacing[axis]), cell[axis]);
         ++i;

@@ -16,7 +16,8 @@ void LayoutElement::Set(float& member, float value) {
 }
 
 LayoutSize LayoutElement::Overrule(Axis axis, LayoutSize size) const {
-    if (float preferred = Preferred(axis); preferred >= 0) size = {std::min(size.min, preferred), preferred, size.flexible};
+    if (float preferred = Preferred(axis); preferred >= 0)
+        size = {std::min(size.min, preferred), preferred, size.flexible};
     if (float min = Min(axis); min >= 0) size.min = min;
     if (float flexible = Flexible(axis); flexible >= 0) size.flexible = flexible;
     return size;
