@@ -1,0 +1,5 @@
+#include "presentation/behaviours/MonoBase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(MonoBase)
