@@ -48,6 +48,13 @@ public:
                 if (s.IsAlive()) s.call(s.target, static_cast<Args>(args)...);
     }
 
+    // For chains that a subscriber may end: the condition is asked before each call.
+    template <class Condition> void CallWhile(Condition&& goOn, Args... args) const requires std::is_void_v<Result> {
+        if (auto raised = list)
+            for (const Subscriber& s : *raised)
+                if (s.IsAlive() && goOn()) s.call(s.target, static_cast<Args>(args)...);
+    }
+
     // For one-shot events: who subscribes again in the call stays subscribed.
     void CallAndClear(Args... args) requires std::is_void_v<Result> {
         std::exchange(*this, {})(static_cast<Args>(args)...);
