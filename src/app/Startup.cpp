@@ -1,11 +1,14 @@
 #include "app/Startup.h"
 
+#include "engine/draw/Drawing.h"
+
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
+    Drawing::Install();
     FrameLoop::OnInput.AddOnce<&EventSystem::Update>();
     FrameLoop::OnLayout.AddOnce<&Layout::Update>();
 

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/draw/Geometry.h"
+
+namespace Engine {
+
+// Pixels in memory, rows from the bottom up.
+struct Bitmap {
+    Vector2Int size;
+    std::vector<Color32> pixels;
+
+    Bitmap() = default;
+    explicit Bitmap(Vector2Int size, Color32 fill = {0, 0, 0, 0});
+    // WebP, PNG or JPEG; nothing for anything else, and for a picture larger than any texture.
+    static std::optional<Bitmap> Decode(std::string_view bytes);
+    std::string ToPng() const;
+
+    Color32* Row(int y) { return pixels.data() + size_t(y) * size_t(size.x); }
+    const Color32* Row(int y) const { return pixels.data() + size_t(y) * size_t(size.x); }
+
+    void FlipRows();
+    void Premultiply();
+    // Of half the size; both sides must be even.
+    Bitmap Halved() const;
+    // Placed in a larger one, whose other pixels repeat the nearest edge.
+    Bitmap Extended(Vector2Int newSize, Vector2Int offset) const;
+};
+
+}

@@ -1,0 +1,106 @@
+#include "engine/draw/Drawing.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/CameraPicture.h"
+#include "engine/draw/GeometryBuffer.h"
+#include "engine/draw/ShaderProgram.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/system/AppWindow.h"
+#include "engine/system/Screen.h"
+
+#include <GLES3/gl3.h>
+
+namespace Engine::Drawing {
+
+namespace {
+
+void Clear(Color color) {
+    glClearColor(color.r, color.g, color.b, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void ClipTo(const std::optional<Rect>& pixels) {
+    if (!pixels) return glDisable(GL_SCISSOR_TEST);
+    auto onScreen = [](Vector2 point) {
+        return glm::clamp(Vector2Int(RoundTo(point.x), RoundTo(point.y)), Vector2Int(0), Screen::Size());
+    };
+    Vector2Int min = onScreen(pixels->Min()), size = glm::max(onScreen(pixels->Max()) - min, 0);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(min.x, min.y, size.x, size.y);
+}
+
+// All that lives as long as the window's context.
+class Painter {
+public:
+    Statistics PaintFrame() {
+        statistics = {};
+        std::erase_if(kept, [](const auto& entry) { return !Ref<Camera>::FromId(entry.first); });
+        glViewport(0, 0, Screen::Size().x, Screen::Size().y);
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+        // A renderer may ask for the cameras too, which sorts their list.
+        cameras = Camera::All();
+        if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
+        for (const Camera* camera : cameras) Paint(*camera);
+        return statistics;
+    }
+
+private:
+    struct Kept {
+        CameraPicture picture;
+        GeometryBuffer buffer;
+    };
+
+    void Paint(const Camera& camera) {
+        Kept& view = kept[camera.Id()];
+        if (view.picture.Update(camera)) {
+            view.buffer.Set(view.picture.GetBatch().GetGeometry());
+            ++statistics.rebuiltCameras;
+        }
+        if (camera.background) Clear(*camera.background);
+        for (const Batch::Call& call : view.picture.GetBatch().Calls()) Paint(view, call);
+        ClipTo({});
+    }
+
+    void Paint(const Kept& view, const Batch::Call& call) {
+        const Material& material = call.material ? *call.material : Material::Default();
+        Texture* texture = call.texture ? call.texture->Get() : material.texture ? material.texture.Get() : white.Get();
+        if (!texture) return;
+        texture->Bind();
+        ProgramOf(material.shader).Use(view.picture.WorldToClip(), material.color, texture->HasPages());
+        ClipTo(call.clip);
+        view.buffer.Draw(call.firstIndex, call.indexCount);
+        ++statistics.drawCalls;
+        statistics.triangles += int(call.indexCount / 3);
+    }
+
+    const ShaderProgram& ProgramOf(Shader shader) { return programs.try_emplace(shader, shader).first->second; }
+
+    std::vector<Camera*> cameras;
+    std::map<uint64_t, Kept> kept;  // by camera
+    std::map<Shader, ShaderProgram> programs;
+    Owned<Texture> white = Make<Texture>();
+    Statistics statistics;
+};
+
+std::optional<Painter> painter;
+Statistics lastFrame;
+
+void DrawFrame() {
+    if (AppWindow::Current()) lastFrame = (painter ? *painter : painter.emplace()).PaintFrame();
+}
+
+void Close() { painter.reset(); }
+
+}
+
+void Install() {
+    FrameLoop::OnDraw.AddOnce<&DrawFrame>();
+    AppWindow::OnClosing.AddOnce<&Close>();
+}
+
+const Statistics& LastFrame() { return lastFrame; }
+
+}

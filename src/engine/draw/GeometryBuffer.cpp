@@ -1,0 +1,48 @@
+#include "engine/draw/GeometryBuffer.h"
+
+#include "engine/draw/Geometry.h"
+
+#include <GLES3/gl3.h>
+
+namespace Engine {
+
+static void Describe(GLuint attribute, GLint count, GLenum type, size_t offset) {
+    glEnableVertexAttribArray(attribute);
+    glVertexAttribPointer(attribute, count, type, type != GL_FLOAT, sizeof(Vertex), reinterpret_cast<void*>(offset));
+}
+
+template <class T> static void Fill(GLenum target, GLuint buffer, const std::vector<T>& values) {
+    glBindBuffer(target, buffer);
+    glBufferData(target, GLsizeiptr(values.size() * sizeof(T)), values.data(), GL_DYNAMIC_DRAW);
+}
+
+GeometryBuffer::GeometryBuffer() {
+    glGenVertexArrays(1, &layout);
+    glGenBuffers(1, &vertices);
+    glGenBuffers(1, &indices);
+    glBindVertexArray(layout);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices);
+    Describe(0, 3, GL_FLOAT, offsetof(Vertex, position));
+    Describe(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+    Describe(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+}
+
+GeometryBuffer::~GeometryBuffer() {
+    glDeleteVertexArrays(1, &layout);
+    glDeleteBuffers(1, &vertices);
+    glDeleteBuffers(1, &indices);
+}
+
+void GeometryBuffer::Set(const Geometry& geometry) {
+    glBindVertexArray(layout);
+    Fill(GL_ARRAY_BUFFER, vertices, geometry.vertices);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, indices, geometry.indices);
+}
+
+void GeometryBuffer::Draw(uint32_t firstIndex, uint32_t indexCount) const {
+    glBindVertexArray(layout);
+    glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
+}
+
+}

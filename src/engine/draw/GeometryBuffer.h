@@ -1,0 +1,21 @@
+#pragma once
+
+namespace Engine {
+
+struct Geometry;
+
+// Triangles on the graphics card.
+class GeometryBuffer {
+public:
+    GeometryBuffer();
+    GeometryBuffer(const GeometryBuffer&) = delete;
+    ~GeometryBuffer();
+
+    void Set(const Geometry& geometry);
+    void Draw(uint32_t firstIndex, uint32_t indexCount) const;
+
+private:
+    unsigned layout = 0, vertices = 0, indices = 0;
+};
+
+}

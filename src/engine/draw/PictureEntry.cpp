@@ -1,0 +1,40 @@
+#include "engine/draw/PictureEntry.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/system/Disk.h"
+#include "engine/system/Json.h"
+#include "engine/system/Log.h"
+
+namespace Engine {
+
+static Vector4 Numbers(const JsonValue& list) {
+    Vector4 numbers;
+    for (int i = 0; i < 4; ++i) numbers[i] = list.AsArray()[size_t(i)].As<float>().value_or(0);
+    return numbers;
+}
+
+PictureEntry::PictureEntry(std::string name, const JsonValue& json)
+    : name(std::move(name)), atlas(json["atlas"].AsText()), size(Numbers(json["size"])), pivot(Numbers(json["pivot"])),
+      margins(Numbers(json["margins"])),
+      pixelsPerUnit(json["pixelsPerUnit"].As<float>().value_or(Sprite::WorldPixelsPerUnit)) {
+    Vector2Int corner = Numbers(json["place"]), pixels = glm::max(Vector2Int(Numbers(json["pixels"])), 1);
+    place = RectInt::Between(corner, corner + pixels);
+}
+
+std::filesystem::path PictureEntry::Folder() { return Disk::ProgramFolder() / "art"; }
+
+Bitmap PictureEntry::ReadPixels() const {
+    std::optional<Bitmap> bitmap = Bitmap::Decode(Disk::Read(Folder() / (name + ".png")).value_or(""));
+    if (bitmap && bitmap->size == place.Size()) return std::move(*bitmap);
+    Log::Error(Format("The picture \"{0}\" is missing or damaged", name));
+    return Marker(place.Size());
+}
+
+Bitmap PictureEntry::Marker(Vector2Int size) {
+    Bitmap marker(size, {255, 0, 255, 255});
+    for (int y = 0; y < size.y; ++y)
+        std::fill_n(marker.Row(y) + (y < size.y / 2 ? size.x / 2 : 0), size.x / 2, Color32(64, 0, 64, 255));
+    return marker;
+}
+
+}

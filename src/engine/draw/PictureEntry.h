@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/draw/Bitmap.h"
+
+namespace Engine {
+
+class JsonValue;
+
+// What the packer has noted of one picture of art/.
+struct PictureEntry {
+    PictureEntry(std::string name, const JsonValue& json);
+    // The marker, and an error, when the file is missing or damaged.
+    Bitmap ReadPixels() const;
+
+    // Where the packer puts its work.
+    static std::filesystem::path Folder();
+    // Stands for a picture that can't be shown.
+    static Bitmap Marker(Vector2Int size);
+
+    std::string name, atlas;
+    RectInt place;  // in the sheet; y runs on through its pages
+    Vector2 size, pivot;
+    Vector4 margins;
+    float pixelsPerUnit;
+};
+
+}

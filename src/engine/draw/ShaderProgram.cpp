@@ -1,0 +1,87 @@
+#include "engine/draw/ShaderProgram.h"
+
+#include "engine/system/Strings.h"
+
+#include <GLES3/gl3.h>
+
+namespace Engine {
+
+static constexpr std::string_view vertexSource = R"(#version 300 es
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+uniform mat4 worldToClip;
+uniform vec4 materialColor;
+uniform bool hasPages;
+out vec2 place;
+flat out float page;
+out vec4 tint;
+void main() {
+    gl_Position = worldToClip * vec4(position, 1.0);
+    page = hasPages ? floor(uv.y) : 0.0;
+    place = vec2(uv.x, uv.y - page);
+    tint = color * materialColor;
+    tint.rgb *= {0};
+})";
+
+// The bias holds on to the finer level a little longer: soft pictures are worse than slightly busy ones.
+static constexpr std::string_view fragmentSource = R"(#version 300 es
+precision highp float;
+uniform mediump sampler2DArray pictures;
+in vec2 place;
+flat in float page;
+in vec4 tint;
+out vec4 result;
+void main() {
+    vec4 texel = texture(pictures, vec3(place, page), -0.4);
+    float light = dot(texel.rgb, vec3(0.3, 0.59, 0.11));
+    result = tint * {0};
+})";
+
+static std::string_view PaintOf(Shader shader) {
+    switch (shader) {
+    case Shader::Additive: return "vec4(texel.rgb, 0.0)";
+    case Shader::Grey: return "vec4(vec3(light), texel.a)";
+    case Shader::Ice:
+        return "vec4(mix(vec3(0.42, 0.68, 0.92) * texel.a + vec3(0.58, 0.32, 0.08) * light, texel.rgb, 0.2), texel.a)";
+    case Shader::Silhouette: return "texel.a";
+    case Shader::Masked: return "(texel.a < 0.5 ? vec4(0.0) : texel / texel.a)";
+    default: return "texel";
+    }
+}
+
+static void Attach(GLuint program, GLenum stage, const std::string& source) {
+    GLuint shader = glCreateShader(stage);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    glAttachShader(program, shader);
+    glDeleteShader(shader);
+}
+
+ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
+    Attach(program, GL_VERTEX_SHADER,
+           Format(vertexSource, shader == Shader::Premultiplied ? "materialColor.a" : "tint.a"));
+    Attach(program, GL_FRAGMENT_SHADER, Format(fragmentSource, PaintOf(shader)));
+    glLinkProgram(program);
+    if (GLint linked = 0; glGetProgramiv(program, GL_LINK_STATUS, &linked), !linked) {
+        char reason[512] = "";
+        glGetProgramInfoLog(program, sizeof reason, nullptr, reason);
+        glDeleteProgram(program);
+        throw std::runtime_error(Format("The shader {0} can't be built: {1}", shader, reason));
+    }
+    worldToClipPlace = glGetUniformLocation(program, "worldToClip");
+    colorPlace = glGetUniformLocation(program, "materialColor");
+    hasPagesPlace = glGetUniformLocation(program, "hasPages");
+}
+
+ShaderProgram::~ShaderProgram() { glDeleteProgram(program); }
+
+void ShaderProgram::Use(const Matrix& worldToClip, Color color, bool textureHasPages) const {
+    glUseProgram(program);
+    glUniformMatrix4fv(worldToClipPlace, 1, GL_FALSE, &worldToClip[0].x);
+    glUniform4f(colorPlace, color.r, color.g, color.b, color.a);
+    glUniform1i(hasPagesPlace, textureHasPages);
+}
+
+}

@@ -1,0 +1,18 @@
+// What the packer and the game agree on. It includes nothing, since the packer knows nothing else of the game.
+#pragma once
+
+namespace Engine::SheetFormat {
+
+constexpr int PageSize = 2048;
+// Each level halves the one before, for pictures that are seen from far away.
+constexpr int Levels = 4;
+// A picture lies in a cell on this grid, so that cells stay apart on every level.
+constexpr int Grid = 1 << (Levels - 1);
+// Around it its edge repeats: one pixel of the last level.
+constexpr int Padding = Grid;
+
+constexpr int CellSide(int pictureSide, int padding = Padding) {
+    return (pictureSide + 2 * padding + Grid - 1) / Grid * Grid;
+}
+
+}

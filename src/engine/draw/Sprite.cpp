@@ -1,0 +1,124 @@
+#include "engine/draw/Sprite.h"
+
+#include "engine/draw/Sheet.h"
+#include "engine/object/Assets.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+
+namespace Engine {
+
+FIELDS(Sprite)
+
+namespace {
+
+template <class... Args> Sprite* KeepSprite(Args&&... args) {
+    return &static_cast<Sprite&>(Assets::Keep(Make<Sprite>(std::forward<Args>(args)...)));
+}
+
+// A stretch along one axis, and the part of the picture that it shows.
+struct Strip {
+    float from, to, uvFrom, uvTo;
+    bool isMiddle;
+};
+
+struct Axis {
+    float start, length, uvStart, uvLength;
+    float pictureLength, lowMargin, highMargin;
+
+    void Cut(float scale, bool tiled, std::vector<Strip>& strips) const {
+        constexpr float mostTiles = 256;
+        strips.clear();
+        // Margins that don't fit shrink together.
+        float margins = lowMargin + highMargin, fit = margins * scale > length ? length / margins : scale;
+        float low = start + lowMargin * fit, high = start + length - highMargin * fit;
+        float uvLow = uvStart + uvLength * lowMargin / pictureLength;
+        float uvHigh = uvStart + uvLength * (1 - highMargin / pictureLength);
+
+        if (lowMargin > 0) strips.push_back({start, low, uvStart, uvLow, false});
+        float tile = tiled ? (pictureLength - margins) * scale : 0;
+        tile = tile > 0 ? std::max(tile, (high - low) / mostTiles) : high - low;
+        for (int i = 0, count = tile > 0 ? CeilTo((high - low) / tile - 1e-4f) : 0; i < count; ++i) {
+            float from = low + tile * float(i), to = i + 1 < count ? low + tile * float(i + 1) : high;
+            strips.push_back({from, to, uvLow, Lerp(uvLow, uvHigh, (to - from) / tile), true});
+        }
+        if (highMargin > 0) strips.push_back({high, start + length, uvHigh, uvStart + uvLength, false});
+    }
+};
+
+}
+
+Sprite::Sprite(Texture& texture, Rect rectangle, Vector2 pivot, float pixelsPerUnit)
+    : name(texture.Name()), texture(&texture), rectangle(rectangle), uv(texture.UvOf(rectangle)),
+      pixelSize(rectangle.Size()), pivot(pivot), pixelsPerUnit(pixelsPerUnit) {}
+
+Sprite::Sprite(const PictureEntry& entry)
+    : Sprite(Sheet::Get(), Rect::Between(entry.place.Min(), entry.place.Max()), entry.pivot, entry.pixelsPerUnit) {
+    this->entry = &entry;
+    name = entry.name;
+    pixelSize = entry.size;
+    margins = entry.margins;
+}
+
+Sprite* Sprite::Find(std::string_view name) {
+    static NameMap<Ref<Sprite>> known;
+    if (auto found = known.find(name); found != known.end() && found->second) return found->second;
+    const PictureEntry* entry = Sheet::Get().Find(name);
+    if (!entry) return nullptr;
+    return known[entry->name] = KeepSprite(*entry);
+}
+
+Sprite& Sprite::Get(std::string_view name) {
+    static std::set<std::string, std::less<>> missed;
+    if (Sprite* sprite = Find(name)) return *sprite;
+    if (!missed.contains(name)) Log::Error(Format("There is no picture \"{0}\"", *missed.emplace(name).first));
+    return Marker();
+}
+
+Sprite& Sprite::Marker() {
+    static Ref<Sprite> marker;
+    if (!marker) {
+        marker = KeepSprite(Sheet::Get(), Sheet::Get().Add(PictureEntry::Marker({64, 64})));
+        marker->name = "Missing";
+    }
+    return *marker;
+}
+
+Sprite& Sprite::White() {
+    static Ref<Sprite> white;
+    if (!white) {
+        // The middle of a larger white, so that no neighbour shines in from any distance.
+        Vector2 center = Sheet::Get().Add(Bitmap({20, 20}, Color32())).Center();
+        white = KeepSprite(Sheet::Get(), Rect::Between(center - 2.f, center + 2.f));
+        white->name = "White";
+    }
+    return *white;
+}
+
+std::string_view Sprite::AtlasName() const { return entry ? entry->atlas : std::string_view(); }
+
+Texture* Sprite::GetTexture() const {
+    if (entry && !std::exchange(requested, true)) Sheet::Get().Request(*entry);
+    return texture;
+}
+
+void Sprite::AddSliced(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter) const {
+    AddPatches(geometry, place, color, scale, fillCenter, false);
+}
+
+void Sprite::AddTiled(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter) const {
+    AddPatches(geometry, place, color, scale, fillCenter, true);
+}
+
+void Sprite::AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const {
+    static std::vector<Strip> columns, rows;
+    if (!(place.width > 0 && place.height > 0)) return;
+    Axis{place.x, place.width, uv.x, uv.width, pixelSize.x, margins.x, margins.z}.Cut(scale, tiled, columns);
+    Axis{place.y, place.height, uv.y, uv.height, pixelSize.y, margins.y, margins.w}.Cut(scale, tiled, rows);
+    for (const Strip& row : rows)
+        for (const Strip& column : columns)
+            if (fillCenter || !row.isMiddle || !column.isMiddle)
+                geometry.AddQuad(Rect::Between({column.from, row.from}, {column.to, row.to}),
+                                 Rect::Between({column.uvFrom, row.uvFrom}, {column.uvTo, row.uvTo}), color);
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+namespace Engine {
+
+struct PictureEntry;
+
+// A rectangle of a texture. Those of art/ are named by their file's bare name; see art/README.md.
+class Sprite : public Object {
+    OBJECT(Sprite, Object)
+public:
+    // With this many, a picture in the world has its own size on a screen 900 high, at the nearest zoom.
+    static constexpr float WorldPixelsPerUnit = 900 / 13.2f;
+
+    // A part of a texture that somebody else owns, in its pixels.
+    Sprite(Texture& texture, Rect rectangle, Vector2 pivot = Vector2(0.5f), float pixelsPerUnit = WorldPixelsPerUnit);
+    explicit Sprite(const PictureEntry& entry);
+
+    // Null, and silent, when there is none.
+    static Sprite* Find(std::string_view name);
+    // For an unknown name a marker, and one error.
+    static Sprite& Get(std::string_view name);
+    static Sprite* FindAsset(std::string_view name) { return name.empty() ? nullptr : &Get(name); }
+    // Plain shapes that take their uv from this one share a draw call with pictures and letters.
+    static Sprite& White();
+
+    const std::string& Name() const { return name; }
+    // The folder of art/ in which it lies.
+    std::string_view AtlasName() const;
+    std::string LogName() const override { return name; }
+
+    // As it is meant to be shown, in the interface's units; its texture may hold it finer than that.
+    Vector2 PixelSize() const { return pixelSize; }
+    // From (0, 0) at the lower left to (1, 1).
+    Vector2 Pivot() const { return pivot; }
+    // What slicing doesn't stretch: left, bottom, right, top, measured like PixelSize.
+    Vector4 Margins() const { return margins; }
+    float PixelsPerUnit() const { return pixelsPerUnit; }
+    // In world units, around the pivot.
+    Vector2 Size() const { return pixelSize / pixelsPerUnit; }
+    Rect LocalRect() const { return Rect::Between(-pivot * Size(), (1.f - pivot) * Size()); }
+
+    // Null once a texture of somebody else is gone. Ask each sprite that is drawn: that brings its pixels in.
+    Texture* GetTexture() const;
+    // In the texture's pixels.
+    Rect TextureRect() const { return rectangle; }
+    Rect Uv() const { return uv; }
+
+    // Each adds the picture over a rectangle. The scale turns PixelSize and Margins into the rectangle's units.
+    void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, uv, color); }
+    void AddSliced(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
+    // What lies between the margins repeats, from the lower left.
+    void AddTiled(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
+
+private:
+    static Sprite& Marker();
+    void AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const;
+
+    std::string name;
+    const PictureEntry* entry = nullptr;
+    Ref<Texture> texture;
+    Rect rectangle, uv;
+    Vector2 pixelSize, pivot;
+    Vector4 margins;
+    float pixelsPerUnit;
+    mutable bool requested = false;
+};
+
+}

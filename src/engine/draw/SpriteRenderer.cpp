@@ -1,0 +1,41 @@
+#include "engine/draw/SpriteRenderer.h"
+
+#include "engine/draw/Batch.h"
+#include "engine/object/Fields.h"
+
+namespace Engine {
+
+FIELDS(SpriteRenderer, sprite, color, flipX, drawMode, size)
+
+Vector2 SpriteRenderer::Size() const { return size.x >= 0 ? size : sprite ? sprite->Size() : Vector2(); }
+
+Rect SpriteRenderer::LocalRect() const {
+    Vector2 extent = Size(), pivot = sprite ? sprite->Pivot() : Vector2();
+    return {-pivot.x * extent.x, -pivot.y * extent.y, extent.x, extent.y};
+}
+
+void SpriteRenderer::Draw(Batch& batch, const Camera&) {
+    static Geometry geometry;
+    Sprite* shown = sprite;
+    Texture* texture = shown ? shown->GetTexture() : nullptr;
+    if (!texture) return;
+
+    geometry.Clear();
+    switch (float scale = 1 / shown->PixelsPerUnit(); drawMode) {
+    case SpriteDrawMode::Simple: shown->AddSimple(geometry, LocalRect(), color); break;
+    case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), color, scale); break;
+    case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), color, scale); break;
+    }
+    if (flipX)
+        for (Vertex& vertex : geometry.vertices) vertex.position.x = -vertex.position.x;
+    batch.Add(geometry, GetObject().LocalToWorld(), texture, &SharedMaterial());
+}
+
+std::optional<Bounds> SpriteRenderer::WorldBounds() const {
+    Rect rect = LocalRect();
+    Vector2 center = rect.Center();
+    Bounds local{{flipX ? -center.x : center.x, center.y, 0.f}, {rect.width, rect.height, 0.f}};
+    return local.Transformed(GetObject().LocalToWorld());
+}
+
+}

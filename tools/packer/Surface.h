@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cairo.h>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+// Pixels to draw on.
+class Surface {
+public:
+    Surface(int width, int height);
+    // Throws when the bytes are no WebP.
+    static Surface FromWebp(const std::string& bytes);
+
+    void Draw(const std::function<void(cairo_t*)>& draw);
+    Surface Scaled(int width, int height) const;
+    std::string ToPng() const;
+
+private:
+    std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface;
+};
