@@ -46,7 +46,7 @@ public:
         LayOut(sources);
         json index = json::object();
         for (const Source& source : sources) index[source.name] = source.facts;
-        if (index != before) WriteFile(out / "index.json", index.dump());
+        if (before.is_discarded() || index != before) WriteFile(out / "index.json", index.dump());
         for (const fs::path& file : fs::directory_iterator(out))
             if (file.extension() == ".png" && !index.contains(file.stem())) fs::remove(file);
     }
