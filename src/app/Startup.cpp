@@ -2,6 +2,7 @@
 
 #include "engine/draw/Drawing.h"
 
+#include "core/CoreServices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
@@ -13,6 +14,7 @@ void Startup::BeforeFirstScene() {
     FrameLoop::OnLayout.AddOnce<&Layout::Update>();
 
     // The game, from the ground up
+    CoreServices::Start();
 }
 
 void Startup::AfterFirstScene() {}

@@ -77,6 +77,12 @@ bool Device::HandOverLink(const std::string& link) {
     return false;
 }
 
+std::string Device::SharedFolder() const { return Disk::SaveFolder() / "shared"; }
+
+void Device::LaunchPackage(std::string_view package) {
+    throw std::runtime_error(Format("{0} is not installed", package));
+}
+
 void Device::MoveToBackground() {
     if (AppWindow* window = AppWindow::Current()) window->Minimize();
 }

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/ILabeledIcon.h"
+#include "engine/object/Callback.h"
+#include "engine/object/Event.h"
+
+struct DialogRequest {
+    std::string title;
+    Callback<int> result;  // the index of the pressed button; -1 when the dialog was closed without one
+    std::string message;
+    LabeledIcons icons;
+    bool queued = false;
+    std::vector<std::string> buttons;  // an empty text asks for the confirm button
+};
+
+// Requests to the interface, with texts that are already localised. One that nobody answers is dropped.
+namespace Messages {
+
+inline Event<const std::string&, float> OnMessageShowRequested;
+inline Event<> OnMessageHideRequested;
+inline Event<const DialogRequest&> OnDialogRequested;
+
+// The floating message.
+void Show(const std::string& text, float seconds);
+void Hide();
+
+void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons = {});
+void ShowDialog(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
+                std::vector<std::string> buttons);
+// These wait until the interface is free.
+void ShowDialogQueued(std::string title, Callback<int> result, std::string message,
+                      std::vector<std::string> buttons = {});
+void ShowDialogQueued(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
+                      std::vector<std::string> buttons);
+
+}

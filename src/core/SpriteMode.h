@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/object/Enum.h"
+
+enum class SpriteMode { Normal, Additive, Grayscale };
+ENUM(SpriteMode, Normal, Additive, Grayscale)

@@ -1,0 +1,5 @@
+#include "core/data/DatabaseSettings.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(DatabaseSettings, Name)

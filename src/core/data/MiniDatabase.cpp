@@ -1,0 +1,5 @@
+#include "core/data/MiniDatabase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(MiniDatabaseSettings, Name, Index)

@@ -1,0 +1,5 @@
+#include "core/language/LocalizationSettings.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(LocalizationSettings, DefaultLanguage)

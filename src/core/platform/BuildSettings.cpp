@@ -1,0 +1,5 @@
+#include "core/platform/BuildSettings.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(BuildSettings, Identifier, Name, Version, Revision)

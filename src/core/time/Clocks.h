@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/time/DateTime.h"
+#include "engine/scene/Component.h"
+
+// The game clock: whole seconds of the local wall clock. Every timer and stored time is an absolute value on it.
+// It follows the device's clock, also when that is set back. Start-up puts the service beside all scenes.
+class Clocks : public Component {
+    OBJECT(Clocks, Component)
+public:
+    static constexpr int DayStartHour = 5;
+
+    // As of this frame; 0 until the service has woken.
+    static int64_t Time() { return time; }
+    // Once in each frame in which the second has changed, by however much.
+    static inline Event<> OnTick;
+
+    static DateTime DateTimeNow();
+    static int64_t UnixTime();
+    static int64_t ToTime(DateTime moment) { return moment.Ticks() / DateTime::TicksPerSecond; }
+
+    // The last time, at or before a moment, that the clock showed that hour: where the moment's game day began.
+    static DateTime LastMark(DateTime moment, int hour = DayStartHour);
+    // The next of the hours to come, today or tomorrow.
+    static int GetClosestHour(std::span<const int> hours);
+    // "1:05" from an hour on, "04:09" below.
+    static std::string SecToTimeWithoutLetters(double seconds);
+
+    void OnWake() override;
+    void OnFrame() override;
+
+private:
+    static inline int64_t time = 0;
+};

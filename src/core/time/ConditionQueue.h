@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/time/Delay.h"
+
+// Delay's actions that wait for conditions, by priority and then in the order in which they came.
+class ConditionQueue {
+public:
+    struct Element {
+        Delay::Owner owner;
+        Callback<> action;
+        Delay::Conditions conditions;
+        Delay::Priority priority;
+    };
+
+    // Asked from the last to the first; one that throws does not hold.
+    static bool AllHold(const Delay::Conditions& conditions);
+
+    // It takes the place of its owner's.
+    void Add(Element element);
+    bool Remove(const Delay::Owner& owner);
+    bool Has(const Delay::Owner& owner) const;
+    void Clear();
+    // Takes out the elements whose conditions hold, and those whose actions have fallen silent.
+    std::vector<Callback<>> TakeReady();
+
+private:
+    void UnsubscribeUnused();
+
+    std::vector<std::shared_ptr<const Element>> elements;
+    Delay::Conditions subscribed;
+};
