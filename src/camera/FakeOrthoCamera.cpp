@@ -1,0 +1,5 @@
+#include "camera/FakeOrthoCamera.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(FakeOrthoCamera)

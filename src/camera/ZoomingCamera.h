@@ -1,0 +1,68 @@
+#pragma once
+
+#include "camera/CameraRig.h"
+
+// The layer of GameCamera that zooms: one number from 0, the nearest, to 1, whose square sets the size of an
+// orthographic camera, or the distance of another.
+class ZoomingCamera : public CameraRig {
+    OBJECT(ZoomingCamera, CameraRig)
+public:
+    enum class ZoomLevel : uint8_t { Close, Normal, Far, Swipe, NearClose };
+    struct ZoomInfo {
+        RECORD(ZoomInfo)
+        float Value = 0;
+        bool UseForSnapping = true;
+    };
+
+    static inline Event<float> OnZoom;
+
+    float GetZoom() const { return zoom; }
+    // Where a running animation leads; else the zoom.
+    float ZoomTarget() const { return zoomRoutine ? zoomTarget : zoom; }
+    float DefaultZoom() const { return GetZoomValue(DefaultZoomLevel); }
+
+    // For the game: clamped, over a second unless instant, and ignored while Show is restricted.
+    void Zoom(float value, bool instant = false);
+    void Zoom(ZoomLevel level, bool instant = false) { Zoom(GetZoomValue(level), instant); }
+    // For the player: ignored while Zoom is restricted.
+    void TrySetZoom(float value);
+    // Whatever the value and the restrictions.
+    void SetZoom(float value);
+
+    // Glides to the next snapping level in the direction of the last change.
+    void ClampZoom() { StartRoutine(glide, ClampZoomRoutine()); }
+    void StopGlide() { glide.Stop(); }
+
+    float GetZoomValue(ZoomLevel level) const { return ZoomLevels.at(size_t(level)).Value; }
+    void SetZoomValue(ZoomLevel level, float value);
+    // Takes effect with the next change of the zoom.
+    void SetZoomMinMax(float min, float max);
+    static std::string GetZoomLabel(int level);
+
+protected:
+    void OnWake() override;
+    // The zoom that gives this size or signed distance.
+    float ZoomOfExtent(float extent) const;
+    // Takes note of a zoom that the camera has already.
+    void AdoptZoom(float value) { zoom = zoomPrev = value; }
+
+private:
+    void ZoomInit();
+    Routine ZoomStart();
+    Routine AnimateZoom(float target);
+    Routine ClampZoomRoutine();
+    float GlideTarget(float zoomStart) const;
+    int GetNearestZoomLevelIndex(float value) const;
+
+    float minZoom = -80, maxZoom = -270;
+    ZoomLevel DefaultZoomLevel = ZoomLevel::Normal;
+    float zoomSpeed = 2;               // of the glide
+    std::vector<ZoomInfo> ZoomLevels;  // by ZoomLevel; those after the last only serve for snapping
+
+    float zoom = 0, zoomPrev = 0, zoomTarget = 0;
+    float minZoomValue = 0, maxZoomValue = 0;
+    std::vector<float> snapZooms;  // ascending
+    RoutineHandle zoomRoutine, glide;
+};
+
+ENUM(ZoomingCamera::ZoomLevel, Close, Normal, Far, Swipe, NearClose)
