@@ -1,6 +1,8 @@
 #include "engine/ui/Frame.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -147,7 +149,10 @@ void Frame::OnDisable() {
     if (SceneObject* parent = GetObject().Parent()) Layout::MarkGroup(*parent);
 }
 
-void Frame::OnChildrenChanged() { Layout::MarkGroup(GetObject()); }
+void Frame::OnChildrenChanged() {
+    Layout::MarkGroup(GetObject());
+    Canvas::MarkTreeChanged(GetObject());
+}
 
 void Frame::OnMemberAnimated() {
     if (position != appliedPosition) SetAnchoredPosition(position);
@@ -158,6 +163,44 @@ void Frame::OnMemberAnimated() {
 std::array<Vector3, 4> Frame::WorldCorners() const {
     auto corner = [&](Vector2 part) { return GetObject().ToWorld({rect.Min() + rect.Size() * part, 0}); };
     return {corner({0, 0}), corner({0, 1}), corner({1, 1}), corner({1, 0})};
+}
+
+Camera* Frame::FindCamera() const {
+    Canvas* canvas = GetObject().GetComponentAbove<Canvas>();
+    return canvas ? canvas->GetCamera() : nullptr;
+}
+
+std::optional<Vector2> Frame::RayToLocal(const Ray& ray) const {
+    const Matrix& toWorld = GetObject().LocalToWorld();
+    glm::mat3 axes{Vector3(toWorld[0]), Vector3(toWorld[1]), ray.direction};
+    if (std::abs(glm::determinant(axes)) < 1e-12f) return {};
+    return Vector2(glm::inverse(axes) * (ray.origin - Vector3(toWorld[3])));
+}
+
+std::optional<Vector2> Frame::ScreenToLocal(Vector2 point) const {
+    Camera* camera = FindCamera();
+    return camera ? RayToLocal(camera->ScreenToRay(point)) : std::nullopt;
+}
+
+std::optional<Vector3> Frame::ScreenToWorld(Vector2 point) const {
+    auto local = ScreenToLocal(point);
+    return local ? std::optional(GetObject().ToWorld({*local, 0})) : std::nullopt;
+}
+
+Vector2 Frame::LocalToScreen(Vector2 point) const {
+    Camera* camera = FindCamera();
+    Vector3 world = GetObject().ToWorld({point, 0});
+    return camera ? camera->WorldToScreen(world) : world;
+}
+
+Rect Frame::ScreenRect() const {
+    Vector2 min(INFINITY), max(-INFINITY);
+    for (Vector2 part : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)}) {
+        Vector2 corner = LocalToScreen(rect.Min() + rect.Size() * part);
+        min = glm::min(min, corner);
+        max = glm::max(max, corner);
+    }
+    return Rect::Between(min, max);
 }
 
 }

@@ -5,6 +5,8 @@
 
 namespace Engine {
 
+class Camera;
+
 // An object's rectangle, tied to its parent's by anchors. The pivot is the object's origin, so the object may as well
 // be moved by its own position. Sizes are right at once, also on hidden objects and in templates.
 //
@@ -44,6 +46,12 @@ public:
 
     // Lower left, upper left, upper right, lower right.
     std::array<Vector3, 4> WorldCorners() const;
+    std::optional<Vector2> RayToLocal(const Ray& ray) const;
+    // Through the camera of its canvas. Nothing without one, or when its plane is not in view there.
+    std::optional<Vector3> ScreenToWorld(Vector2 point) const;
+    std::optional<Vector2> ScreenToLocal(Vector2 point) const;
+    Vector2 LocalToScreen(Vector2 point) const;
+    Rect ScreenRect() const;
 
     // For layouts: the size that data or code gave it (0 for none), and one that holds until they give another.
     float OwnSize(Axis axis) const { return anchors.Stretches(axis) ? 0 : std::max(size[axis], 0.f); }
@@ -68,6 +76,7 @@ private:
     Vector2 AnchorSpan() const { return ParentRect().Size() * (anchors.max - anchors.min); }
     void Resolve();
     void AnnounceResize();
+    Camera* FindCamera() const;
 
     Anchors anchors;
     std::optional<Vector2> pivot;

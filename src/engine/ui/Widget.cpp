@@ -1,6 +1,7 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/object/Fields.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace Engine {
@@ -12,11 +13,15 @@ Frame& Widget::GetFrame() const {
     return *frame;
 }
 
-void Widget::OnMemberAnimated() { Layout::Mark(GetObject()); }
+void Widget::OnMemberAnimated() {
+    Layout::Mark(GetObject());
+    Repaint();
+}
 
-void Widget::MarkChanged() {
+void Widget::MarkTreeChanged() {
     if (IsActiveAndEnabled()) GetFrame();
     Layout::Mark(GetObject());
+    Canvas::MarkTreeChanged(GetObject());
 }
 
 }

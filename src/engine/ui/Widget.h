@@ -17,9 +17,13 @@ public:
     Frame& GetFrame() const;
 
     // The frame's rectangle changed; also on hidden objects.
-    virtual void OnResized() {}
+    virtual void OnResized() { Repaint(); }
     // Whether a touch inside the frame ends here.
     virtual bool TakesTouches() const { return false; }
+    // Whether it also takes a touch that misses it narrowly, when it is smaller than a finger.
+    virtual bool TakesNearTouches() const { return false; }
+    // Grows whenever it may look different, or lie elsewhere.
+    uint64_t LookVersion() const { return uint64_t(lookVersion) + GetObject().PlacementVersion(); }
 
     // A layout measures and then arranges all widths, and after that all heights. Children are measured before their
     // parents, and arranged after them.
@@ -28,14 +32,19 @@ public:
     virtual void Arrange(Axis) {}
 
     void OnLoaded() override { GetFrame(); }
-    void OnEnable() override { MarkChanged(); }
-    void OnDisable() override { MarkChanged(); }
+    void OnEnable() override { MarkTreeChanged(); }
+    void OnDisable() override { MarkTreeChanged(); }
     void OnMemberAnimated() override;
 
+protected:
+    // Its canvas has to be drawn anew.
+    void Repaint() { ++lookVersion; }
+
 private:
-    void MarkChanged();
+    void MarkTreeChanged();
 
     mutable Ref<Frame> frame;
+    uint32_t lookVersion = 0;
 };
 
 }

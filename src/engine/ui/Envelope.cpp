@@ -1,0 +1,9 @@
+#include "engine/ui/Envelope.h"
+
+#include "engine/object/Fields.h"
+
+namespace Engine {
+
+FIELDS(Envelope)
+
+}

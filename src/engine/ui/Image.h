@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/FillCut.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+class Sprite;
+
+enum class ImageMode : uint8_t { Simple, Sliced, Tiled };
+ENUM(ImageMode, Simple, Sliced, Tiled)
+
+// A sprite in its frame; in every mode it can be filled in part. Without a sprite it is a plain rectangle of its
+// colour, unless that is white: such a one waits for its picture, and shows nothing.
+class Image : public Graphic {
+    OBJECT(Image, Graphic)
+public:
+    Sprite* GetSprite() const;
+    void SetSprite(Sprite* value);
+    void SetMode(ImageMode value) { Change(mode, value); }
+    // Whether a simple one keeps its sprite's proportions, in the middle of the frame.
+    void SetKeepAspect(bool value) { Change(keepAspect, value); }
+    float FillAmount() const { return fillAmount; }
+    void SetFillAmount(float value) { Change(fillAmount, Clamp01(value)); }
+    void SetFillDirection(FillDirection value) { Change(fillDirection, value); }
+
+    std::optional<LayoutSize> ContentSize(Axis axis) const override;
+
+protected:
+    void Build(Geometry& geometry) override;
+    Texture* GetTexture() const override;
+    // What shows in place of a sprite, with the uv of Sprite::White.
+    virtual void BuildShape(Geometry& geometry) const;
+
+private:
+    Rect Place() const;
+
+    Ref<Sprite> sprite;
+    ImageMode mode = ImageMode::Simple;
+    bool keepAspect = true;
+    float patchScale = 1;  // of the margins and tiles
+    FillDirection fillDirection = FillDirection::Right;
+    float fillAmount = 1;
+};
+
+}
