@@ -4,6 +4,7 @@
 
 #include "core/CoreServices.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 
@@ -12,6 +13,7 @@ void Startup::BeforeFirstScene() {
     Drawing::Install();
     FrameLoop::OnInput.AddOnce<&EventSystem::Update>();
     FrameLoop::OnLayout.AddOnce<&Layout::Update>();
+    FrameLoop::OnLayout.AddOnce<&Canvas::UpdateAll>();
 
     // The game, from the ground up
     CoreServices::Start();

@@ -1,9 +1,9 @@
 #include "app/Options.h"
+#include "app/Preview.h"
 #include "app/Startup.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Templates.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
@@ -21,7 +21,7 @@ static TouchScript ReadTouches(const std::string& file) {
 
 static void Begin(const Options& options) {
     Startup::BeforeFirstScene();
-    if (!options.show.empty()) Templates::Instantiate(options.show);
+    if (!options.show.empty()) Preview::Show(options.show);
     else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
     Startup::AfterFirstScene();
 }

@@ -9,6 +9,10 @@
 #include "engine/system/Random.h"
 #include "engine/system/Screen.h"
 #include "engine/system/TouchScript.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
 
 static std::vector<std::string> errors;
 static thread_local size_t allocations;
@@ -59,11 +63,11 @@ void GameTest::StartGame(std::string sceneJson) {
     Startup::AfterFirstScene();
 }
 
-SceneObject& GameTest::Build(std::string templateJson) {
+SceneObject& GameTest::BuildUnder(SceneObject* parent, std::string templateJson) {
     std::string name = Format("Built{0}", ++built);
     Data(Format("templates/{0}.json", name), std::move(templateJson));
     StartEngine();
-    SceneObject* object = Templates::Instantiate(name);
+    SceneObject* object = Templates::Instantiate(name, parent);
     if (!object) throw std::runtime_error("The test's template is broken");
     return *object;
 }
@@ -91,6 +95,48 @@ void GameTest::Drag(Vector2 from, Vector2 to, double seconds) {
     for (TouchScript script(Format("drag {0} {1} {2} {3} {4}", from.x, from.y, to.x, to.y, seconds)); !script.IsOver();
          Frames())
         script.Play();
+}
+
+SceneObject& GameTest::BuildUi(std::string templateJson) {
+    if (!uiScreen) uiScreen = &Build(R"({ "layer": "UI", "parts": ["Canvas", "GraphicRaycaster"] })");
+    if (!EventSystem::Current()) uiScreen->AddComponent<EventSystem>();
+    SceneObject& tree = BuildUnder(uiScreen, std::move(templateJson));
+    Frames();
+    return tree;
+}
+
+static SceneObject* FindShown(SceneObject& object, std::span<const std::string_view> steps) {
+    if (!object.IsActiveInScene()) return nullptr;
+    if (object.Name() == steps.front()) steps = steps.subspan(1);
+    if (steps.empty()) return &object;
+    for (SceneObject* child : object.Children())
+        if (SceneObject* found = FindShown(*child, steps)) return found;
+    return nullptr;
+}
+
+SceneObject* GameTest::FindWidget(std::string_view path) {
+    for (Canvas* canvas : Canvas::All()) {
+        SceneObject* root = &canvas->GetObject();
+        while (root->Parent()) root = root->Parent();
+        if (SceneObject* found = FindShown(*root, Split(path, '/'))) return found;
+    }
+    return nullptr;
+}
+
+SceneObject& GameTest::WidgetAt(std::string_view path) {
+    if (SceneObject* widget = FindWidget(path)) return *widget;
+    throw std::runtime_error(Format("No widget {0} is shown", path));
+}
+
+std::string GameTest::TextOf(std::string_view path) { return WidgetAt<Text>(path).GetText(); }
+
+Vector2 GameTest::CenterOf(SceneObject& widget) {
+    Layout::Update();
+    return Frame::Of(widget).ScreenRect().Center();
+}
+
+void GameTest::DragWidget(std::string_view path, Vector2 byPixels, double seconds) {
+    Drag(CenterOf(path), CenterOf(path) + byPixels, seconds);
 }
 
 void GameTest::OpenWindow(Vector2Int size) { application->OpenWindow(AppWindow::Kind::OffScreen, size, "Test"); }

@@ -25,7 +25,8 @@ protected:
     // The whole start, with a scene of the test's own or the game's.
     void StartGame(std::string sceneJson = "");
     // Starts the engine and puts one tree into the scene.
-    SceneObject& Build(std::string templateJson);
+    SceneObject& Build(std::string templateJson) { return BuildUnder(nullptr, std::move(templateJson)); }
+    SceneObject& BuildUnder(SceneObject* parent, std::string templateJson);
     template <class T> T& Build(std::string templateJson) {
         return *Build(std::move(templateJson)).GetComponentBelow<T>(true);
     }
@@ -40,6 +41,24 @@ protected:
     // Each runs the frames that it takes. For single steps and more fingers there is Input.
     static void Tap(Vector2 position);
     static void Drag(Vector2 from, Vector2 to, double seconds = 0.4);
+
+    // Puts a tree of widgets on a canvas that takes touches, and runs a frame. Its units are pixels at 1600 × 900.
+    SceneObject& BuildUi(std::string templateJson);
+    // What is shown under that name, or at a path of which steps may be left out: "Shop/buy". Null when there is none.
+    static SceneObject* FindWidget(std::string_view path);
+    // These fail the test when there is no such widget or part. A finger meets whatever covers the widget.
+    static SceneObject& WidgetAt(std::string_view path);
+    template <class T> static T& WidgetAt(std::string_view path) {
+        if (T* part = WidgetAt(path).GetComponentBelow<T>()) return *part;
+        throw std::runtime_error(Format("The widget {0} has no {1}", path, TypeName<T>()));
+    }
+    static std::string TextOf(std::string_view path);
+    static Vector2 CenterOf(SceneObject& widget);
+    static Vector2 CenterOf(std::string_view path) { return CenterOf(WidgetAt(path)); }
+    static void TapWidget(SceneObject& widget) { Tap(CenterOf(widget)); }
+    static void TapWidget(std::string_view path) { Tap(CenterOf(path)); }
+    static void DragWidget(std::string_view path, Vector2 byPixels, double seconds = 0.4);
+    static void DragWidget(std::string_view path, std::string_view onto) { Drag(CenterOf(path), CenterOf(onto)); }
 
     // Before anything is drawn, for the tests that look at pixels.
     void OpenWindow(Vector2Int size);
@@ -69,6 +88,7 @@ private:
     Disk::TemporaryFolder saves;
     std::optional<Application> application{std::in_place};
     std::vector<uint8_t> pixels;
+    Ref<SceneObject> uiScreen;
     bool engineStarted = false;
     int built = 0;
 };

@@ -19,6 +19,8 @@ public:
     void SetSortingLayer(SortingLayer value) { Change(sortingLayer, value); }
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int value) { Change(sortingOrder, value); }
+    // Of two in one place, the one with the greater number is drawn later.
+    uint64_t Age() const { return age; }
 
     // The default one when none is set.
     Material& SharedMaterial() const;

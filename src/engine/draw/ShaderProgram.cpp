@@ -20,7 +20,7 @@ void main() {
     gl_Position = worldToClip * vec4(position, 1.0);
     page = hasPages ? floor(uv.y) : 0.0;
     place = vec2(uv.x, uv.y - page);
-    tint = color * materialColor;
+    tint = {1} * materialColor;
     tint.rgb *= {0};
 })";
 
@@ -50,6 +50,11 @@ static std::string_view PaintOf(Shader shader) {
     }
 }
 
+// Panels and letters have their colours in their vertices, and must turn grey too.
+static std::string_view VertexColorOf(Shader shader) {
+    return shader == Shader::Grey ? "vec4(vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), color.a)" : "color";
+}
+
 static void Attach(GLuint program, GLenum stage, const std::string& source) {
     GLuint shader = glCreateShader(stage);
     const char* text = source.c_str();
@@ -61,7 +66,7 @@ static void Attach(GLuint program, GLenum stage, const std::string& source) {
 
 ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
     Attach(program, GL_VERTEX_SHADER,
-           Format(vertexSource, shader == Shader::Premultiplied ? "materialColor.a" : "tint.a"));
+           Format(vertexSource, shader == Shader::Premultiplied ? "materialColor.a" : "tint.a", VertexColorOf(shader)));
     Attach(program, GL_FRAGMENT_SHADER, Format(fragmentSource, PaintOf(shader)));
     glLinkProgram(program);
     if (GLint linked = 0; glGetProgramiv(program, GL_LINK_STATUS, &linked), !linked) {

@@ -8,7 +8,7 @@ namespace Engine {
 
 FIELDS(Button, onClick, interactable, sinks, face)
 
-static constexpr float riseSeconds = 0.1f, pressedScale = 0.94f, greyAlpha = 0.7f;
+static constexpr float riseSeconds = 0.1f, pressedScale = 0.94f;
 
 void Button::RemoveAllListeners() {
     OnClick.Clear();
@@ -56,10 +56,7 @@ void Button::SetSunk(float value) {
 }
 
 void Button::Apply(Appearance& appearance) const {
-    if (!interactable) {
-        appearance.grey = true;
-        appearance.alpha *= greyAlpha;
-    }
+    appearance.grey |= !interactable;
     if (sunk <= 0) return;
     const SceneObject& object = GetObject();
     Matrix shift = appearance.shift.value_or(Matrix(1));

@@ -47,7 +47,7 @@ void EventSystem::RaycastAll(Vector2 position, std::vector<RaycastResult>& resul
         results.insert(results.end(), ofOne.begin(), ofOne.end());
     }
     std::ranges::sort(results, std::greater(), [](const RaycastResult& result) {
-        return std::tuple(result.cameraDepth, result.order, -result.distance, result.canvas, result.depth);
+        return std::tuple(result.cameraDepth, result.order, -result.distance, result.canvasAge, result.depth);
     });
 }
 

@@ -35,7 +35,8 @@ Polygon Cut(const Polygon& polygon, const HalfPlane& kept) {
 void AddInside(const Geometry& from, std::initializer_list<HalfPlane> region, Geometry& to) {
     for (size_t i = 0; i + 2 < from.indices.size(); i += 3) {
         Polygon polygon;
-        for (uint32_t index : std::span(from.indices).subspan(i, 3)) polygon.corners[polygon.count++] = from.vertices[index];
+        for (uint32_t index : std::span(from.indices).subspan(i, 3))
+            polygon.corners[polygon.count++] = from.vertices[index];
         for (const HalfPlane& kept : region) polygon = Cut(polygon, kept);
         if (polygon.count < 3) continue;
         auto first = uint32_t(to.vertices.size());

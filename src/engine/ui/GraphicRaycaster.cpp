@@ -56,7 +56,7 @@ void GraphicRaycaster::RaycastCanvas(Canvas& canvas, Vector2 point, std::vector<
     auto report = [&](SceneObject* object, int depth) {
         int order = int(canvas.GetSortingLayer()) * (1 << 20) + canvas.SortingOrder();
         float distance = camera->WorldToViewport(canvas.GetObject().Position()).z;
-        results.push_back({object, this, camera->depth, order, distance, canvas.Id(), depth});
+        results.push_back({object, this, camera->depth, order, distance, canvas.Age(), depth});
     };
 
     NearMiss nearMiss;

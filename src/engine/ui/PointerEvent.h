@@ -13,7 +13,7 @@ struct RaycastResult {
     float cameraDepth = 0;
     int order = 0;
     float distance = 0;
-    uint64_t canvas = 0;
+    uint64_t canvasAge = 0;
     int depth = 0;
 };
 

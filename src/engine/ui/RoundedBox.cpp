@@ -73,7 +73,8 @@ void RoundedBox::Join(uint32_t ring, uint32_t other, uint32_t sides) {
 }
 
 void RoundedBox::Close(uint32_t ring) {
-    for (uint32_t i = 2; i < ringPoints; ++i) geometry.indices.insert(geometry.indices.end(), {ring, ring + i - 1, ring + i});
+    for (uint32_t i = 2; i < ringPoints; ++i)
+        geometry.indices.insert(geometry.indices.end(), {ring, ring + i - 1, ring + i});
 }
 
 }

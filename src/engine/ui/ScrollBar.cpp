@@ -29,7 +29,8 @@ void ScrollBar::Follow() {
 }
 
 void ScrollBar::OnDrag(PointerEvent& event) {
-    auto now = GetFrame().ScreenToLocal(event.position), before = GetFrame().ScreenToLocal(event.position - event.delta);
+    auto now = GetFrame().ScreenToLocal(event.position),
+         before = GetFrame().ScreenToLocal(event.position - event.delta);
     if (!now || !before || !TakesTouches()) return;
     Axis axis = Along();
     float moved = (*now - *before)[axis] / (GetFrame().Size()[axis] * (1 - HandleLength()));

@@ -75,7 +75,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
     auto point = Viewport().ScreenToLocal(event.position);
     if (finger != event.finger || !point || !content) return;
     Vector2 move = *point + grip - content->AnchoredPosition(), pull = Overshoot(move);
-    for (Axis axis : BothAxes) move[axis] += (elastic ? Stretched(pull[axis], Viewport().Size()[axis]) : 0) - pull[axis];
+    for (Axis axis : BothAxes)
+        move[axis] += (elastic ? Stretched(pull[axis], Viewport().Size()[axis]) : 0) - pull[axis];
     Move(move);
 }
 

@@ -59,16 +59,13 @@ TextStyle Text::MakeStyle() const {
             .shadowColor = shadowColor};
 }
 
-// Rounded up, so that a frame of this size holds it whatever rounding did on the way.
-static float Roomy(float length) { return std::ceil(length + 0.01f); }
-
-float Text::PreferredWidth() const { return text.empty() ? 0 : Roomy(TextLayout::Measure(text, MakeStyle()).x); }
-float Text::PreferredHeight() const { return Roomy(TextLayout::Measure(text, MakeStyle(), GetFrame().Size().x).y); }
+float Text::PreferredWidth() const { return text.empty() ? 0 : std::ceil(TextLayout::Measure(text, MakeStyle()).x); }
+float Text::PreferredHeight() const { return std::ceil(TextLayout::Measure(text, MakeStyle(), GetFrame().Size().x).y); }
 
 void Text::Build(Geometry& geometry) {
     TextStyle laid = MakeStyle();
     Rect box = GetFrame().GetRect();
-    float missing = std::max(Roomy(TextLayout::Measure("", laid).y) - box.height, 0.f);
+    float missing = std::max(std::ceil(TextLayout::Measure("", laid).y) - box.height, 0.f);
     box.y -= missing * align.Center().y;
     box.height += missing;
     TextLayout::Result result = TextLayout::Build(text, laid, box, Canvas::ScaleFactor(), geometry);

@@ -1,0 +1,9 @@
+#pragma once
+
+// One template alone, to look at: a widget on a canvas, a thing of the world as at the nearest zoom.
+namespace Preview {
+
+// A missing template is logged.
+void Show(std::string_view templateName);
+
+}
