@@ -1,5 +1,6 @@
 #include "engine/draw/ParticleSystem.h"
 
+#include "engine/draw/Sprite.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -117,6 +118,18 @@ TEST_F(ParticleTest, ASeedRepeatsAnEffectAndASteadyStreamAllocatesNothing) {
     EXPECT_EQ(AllocationsIn([&] { system.Simulate(0.25f), system.IsAlive(); }), 0u);
 }
 
+TEST_F(ParticleTest, RunThroughTheirSheetWhoseFirstPictureCanBeReplaced) {
+    ParticleSystem& system = With(R"("sprites": ["puff", "spark"], "sheetCycles": 2)");
+    system.SetSprite(&Sprite::White());
+    system.Emit(1);
+    for (Sprite* expected : {&Sprite::White(), &Sprite::Get("spark"), &Sprite::White()}) {
+        Geometry quads;
+        system.AddQuads(quads, Matrix(1));
+        EXPECT_EQ(quads.vertices.at(0).uv, expected->Uv().Min());
+        Quarters(1);
+    }
+}
+
 TEST_F(ParticleTest, AreDrawnFacingTheCameraAndChangeOverTheirLife) {
     OpenWindow({100, 100});
     Build(
@@ -133,6 +146,24 @@ TEST_F(ParticleTest, AreDrawnFacingTheCameraAndChangeOverTheirLife) {
     Quarters(2);
     Draw();
     EXPECT_EQ(Pixel(55, 75), Color::Black) << "the camera must not keep the last one";
+}
+
+TEST_F(ParticleTest, InTheInterfaceTheyKeepTheirPlaceAmongWidgets) {
+    OpenWindow({90, 90});
+    auto& system = Build<ParticleSystem>(R"({ "use": "widgets/Screen", "children": [
+        { "frame": { "size": 600 }, "image": { "color": "#0000ff" } },
+        { "frame": { "size": [400, 900] }, "mask": {}, "children": [{ "particleGraphic": {},
+            "particleSystem": { "sortingLayer": "UI", "sortingOrder": 1, "effect": { "size": 500, "colors": ["#ff0000"] } } }] },
+        { "frame": { "size": 100 }, "image": { "color": "#00ff00" } }] })");
+    system.Emit(1);
+    Draw();
+    EXPECT_EQ(Pixel(45, 45), Color(0, 1, 0)) << "covered";
+    EXPECT_EQ(Pixel(45, 67), Color(1, 0, 0));
+    EXPECT_EQ(Pixel(45, 73), Color(0, 0, 1)) << "beyond its size";
+    EXPECT_EQ(Pixel(67, 45), Color(0, 0, 1)) << "masked";
+    Quarters(4);
+    Draw();
+    EXPECT_EQ(Pixel(45, 67), Color(0, 0, 1));
 }
 
 }
