@@ -3,6 +3,7 @@
 #include "app/Startup.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/TemplateReader.h"
 #include "engine/scene/Templates.h"
 #include "engine/system/Clock.h"
 #include "engine/system/DataFiles.h"
@@ -101,6 +102,8 @@ SceneObject& GameTest::BuildUi(std::string templateJson) {
     if (!uiScreen) uiScreen = &Build(R"({ "layer": "UI", "parts": ["Canvas", "GraphicRaycaster"] })");
     if (!EventSystem::Current()) uiScreen->AddComponent<EventSystem>();
     SceneObject& tree = BuildUnder(uiScreen, std::move(templateJson));
+    if (JsonValue name = DataFiles::Read(TemplateReader::PathOf(tree.Name()))["name"]; name.IsText())
+        tree.SetName(name.AsText());
     Frames();
     return tree;
 }

@@ -1,0 +1,148 @@
+#include "engine/object/Fields.h"
+#include "engine/system/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "support/GameTest.h"
+
+using testing::ElementsAre;
+
+static std::vector<std::string> heard;
+
+class PointerProbe : public Component, public IPressHandler, public IClickHandler, public IHoverHandler {
+    OBJECT(PointerProbe, Component)
+public:
+    void OnPointerDown(PointerEvent&) override { Note("down"); }
+    void OnPointerUp(PointerEvent&) override { Note("up"); }
+    void OnPointerClick(PointerEvent&) override { Note("click"); }
+    void OnPointerEnter(PointerEvent&) override { Note("enter"); }
+    void OnPointerLeave(PointerEvent&) override { Note("leave"); }
+    void Note(std::string what) { heard.push_back(Format("{0} {1}", GetObject().Name(), what)); }
+};
+FIELDS(PointerProbe)
+METHODS(PointerProbe, Note)
+
+class DragProbe : public Widget, public IDragHandler {
+    OBJECT(DragProbe, Widget)
+public:
+    void OnDragBegin(PointerEvent&) override { heard.push_back("begin"); }
+    void OnDrag(PointerEvent& event) override { GetObject().SetPosition(*GetFrame().ScreenToWorld(event.position)); }
+    void OnDragEnd(PointerEvent&) override { heard.push_back("end"); }
+};
+FIELDS(DragProbe)
+
+class DroppingRaycaster : public GraphicRaycaster {
+    OBJECT(DroppingRaycaster, GraphicRaycaster)
+public:
+    void Raycast(const PointerEvent& pointer, std::vector<RaycastResult>& results) override {
+        GraphicRaycaster::Raycast(pointer, results);
+        std::erase_if(results, [](const RaycastResult& result) { return result.object->Name() == "dropped"; });
+    }
+};
+FIELDS(DroppingRaycaster)
+
+struct PointerTest : GameTest {
+    // From the middle of the screen.
+    static std::string NameAt(float x, float y) {
+        SceneObject* object = EventSystem::Current()->ObjectAt({800 + x, 450 + y});
+        return object ? object->Name() : "";
+    }
+};
+
+TEST_F(PointerTest, EventsGoToTheNearestRunningHandlerAbove) {
+    BuildUi(R"({ "name": "outer", "parts": ["PointerProbe"], "children": [
+        { "name": "inner", "parts": ["PointerProbe"], "children": [
+            { "name": "icon", "frame": { "size": 100 }, "image": {} }] }] })");
+    TapWidget("icon");
+    EXPECT_THAT(std::exchange(heard, {}),
+                ElementsAre("inner enter", "inner down", "inner up", "inner click", "inner leave"));
+
+    WidgetAt<PointerProbe>("inner").SetEnabled(false);
+    DragWidget("icon", Vector2(200, 0));
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("outer enter", "outer down", "outer leave", "outer up"));
+
+    DestroyNow(EventSystem::Current());
+    TapWidget("icon");
+    EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {
+    BuildUi(R"({ "children": [
+        { "name": "tile", "frame": { "size": 100, "position": [300, 0] }, "panel": {}, "parts": ["PointerProbe"] },
+        { "name": "tool", "frame": { "size": 200 }, "panel": {}, "parts": ["DragProbe"] }] })");
+    DragWidget("tool", "tile");
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("begin", "tile enter", "end", "tile leave"));
+    EXPECT_NEAR(CenterOf("tool").x, 1100, 0.1);
+
+    Input::Press({1180, 450});
+    Frames();
+    Input::Move({1300, 450});
+    Frames();
+    WidgetAt("tool").SetActive(false);
+    Input::Release();
+    Frames();
+    EXPECT_THAT(heard, ElementsAre("begin"));
+}
+
+TEST_F(PointerTest, TheTopmostTouchableWidgetIsHit) {
+    BuildUi(R"({ "children": [
+        { "name": "lifted", "frame": { "size": 50, "position": [-200, 0] }, "panel": {},
+          "canvas": { "overrideSorting": true, "sortingOrder": 1 } },
+        { "name": "back", "frame": { "size": 600 }, "panel": {} },
+        { "name": "words", "text": { "text": "over all" } },
+        { "name": "ghost", "group": { "touchable": false }, "children": [{ "panel": {} }] },
+        { "name": "flat", "scale": 0, "panel": {} },
+        { "name": "turned", "rotation": [0, 0, 90], "frame": { "size": [200, 20], "position": [200, 0] }, "panel": {} },
+        { "frame": { "size": 100 }, "mask": {}, "children": [{ "name": "masked", "frame": { "size": 200 }, "panel": {} }] }] })");
+    const std::tuple<float, float, const char*> cases[] = {{0, 0, "masked"},    {70, 0, "back"},     {400, 0, ""},
+                                                           {-200, 0, "lifted"}, {200, 90, "turned"}, {250, 0, "back"}};
+    for (auto [x, y, name] : cases) EXPECT_EQ(NameAt(x, y), name) << x << ", " << y;
+
+    WidgetAt<Canvas>("lifted").SetOverrideSorting(false);
+    EXPECT_EQ(NameAt(-200, 0), "back");
+    WidgetAt("back").SetAsLastSibling();
+    EXPECT_EQ(NameAt(0, 0), "back");
+}
+
+TEST_F(PointerTest, ARaycasterFiltersItsNestedCanvasesAndFindsNothingWhileTheRootIsOff) {
+    Canvas& root = Build<Canvas>(R"({ "parts": ["Canvas", "DroppingRaycaster", "EventSystem"], "children": [
+        { "name": "kept", "panel": {}, "canvas": { "overrideSorting": true } },
+        { "name": "dropped", "panel": {}, "canvas": { "overrideSorting": true } }] })");
+    EXPECT_EQ(NameAt(0, 0), "kept");
+    root.SetEnabled(false);
+    EXPECT_EQ(NameAt(0, 0), "");
+}
+
+TEST_F(PointerTest, ASmallButtonTakesNearMissesButNotFromANeighbourNorThroughACover) {
+    BuildUi(R"({ "name": "backdrop", "button": {}, "children": [
+        { "name": "large", "frame": { "size": 100, "position": [62, 0] }, "button": {} },
+        { "name": "small", "frame": { "size": 20 }, "button": {} },
+        { "name": "twin", "frame": { "size": 20, "position": [0, 40] }, "button": {} },
+        { "name": "cover", "frame": { "size": 100, "position": [0, -65] }, "panel": {} }] })");
+    const std::tuple<float, float, const char*> cases[] = {{-25, 0, "small"}, {-32, 0, "backdrop"}, {15, 0, "large"},
+                                                           {0, 18, "small"},  {0, 22, "twin"},      {0, -20, "cover"}};
+    for (auto [x, y, name] : cases) EXPECT_EQ(NameAt(x, y), name) << x << ", " << y;
+}
+
+TEST_F(PointerTest, AButtonCallsDataFirstAndSurvivesListenersThatReplaceThemselves) {
+    BuildUi(R"({ "name": "window", "parts": ["PointerProbe"], "children": [{ "name": "buy", "use": "widgets/Button",
+        "button": { "onClick": { "method": "Note", "arguments": ["buys"] } } }] })");
+    Button& button = WidgetAt<Button>("buy");
+    auto tap = [] {
+        TapWidget("buy");
+        std::erase_if(heard, [](auto& line) { return line == "window enter" || line == "window leave"; });
+        return std::exchange(heard, {});
+    };
+    button.AddListener({&button, [&] {
+                            button.RemoveAllListeners();
+                            button.AddListener({&button, [] { heard.push_back("second"); }});
+                            heard.push_back("first");
+                        }});
+    EXPECT_THAT(tap(), ElementsAre("window buys", "first"));
+    EXPECT_THAT(tap(), ElementsAre("window buys", "second"));
+    button.SetInteractable(false);
+    EXPECT_THAT(tap(), ElementsAre());
+    button.SetEnabled(false);
+    EXPECT_THAT(tap(), ElementsAre("window down", "window up", "window click"));
+}
