@@ -25,7 +25,14 @@ struct ScrollTest : GameTest {
 };
 
 TEST_F(ScrollTest, AFlingGlidesOnClicksNoRowAndComesToRest) {
-    DragWidget("row", Vector2(0, 45), 0.15);
+    const Vector2 start = CenterOf("row");
+    Input::Press(start);
+    for (int step = 1; step <= 9; ++step) {
+        Frames();
+        Input::Move(start + Vector2(0, 5 * step));
+    }
+    Input::Release();
+    Frames();
     float released = Scrolled();
     EXPECT_GT(released, 20);
     RunFor(4);

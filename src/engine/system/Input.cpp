@@ -25,6 +25,8 @@ Touch* Find(std::optional<int> finger) {
 bool Apply(const Touch& report) {
     Touch* touch = Find(report.finger);
     if (!touch) {
+        // A mouse also moves with its button up, and its wheel turns where it points.
+        if (report.phase == Touch::Phase::Moved && touches.empty()) pointerPosition = report.position;
         if (report.phase != Touch::Phase::Began) return true;
         if (touches.empty()) primary = report.finger;
         touches.push_back(report);
