@@ -83,7 +83,7 @@ Baker::Picture Baker::FromIcon(const std::string& text) const {
     for (const auto& member : settings.items())
         if (std::ranges::count(keys, member.key()) == 0) throw std::runtime_error("unknown member " + member.key());
     json facts = Facts(settings, iconDensity, iconPixels);
-    return {facts, Icon(settings.at("icon")).Scaled(facts["pixels"][0], facts["pixels"][1]).ToPng()};
+    return {facts, Icon(settings.at("icon")).Scaled(facts["pixels"][0], facts["pixels"][1])};
 }
 
 std::string Baker::WithIconsInside(std::string svg) const {
@@ -117,5 +117,5 @@ Baker::Picture Baker::FromDrawing(const std::string& svg) const {
         cairo_scale(context, width / view.width, height / view.height);
         if (!rsvg_handle_render_document(drawing.get(), context, &view, &error)) Throw(error);
     });
-    return {facts, surface.ToPng()};
+    return {facts, std::move(surface)};
 }

@@ -2,6 +2,7 @@
 
 #include "Surface.h"
 
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 // Turns one file of art/ into pixels, and into what the game must know of them. What is wrong with it is thrown.
@@ -9,7 +10,7 @@ class Baker {
 public:
     struct Picture {
         nlohmann::json facts;
-        std::string png;
+        Surface pixels;
     };
 
     explicit Baker(std::filesystem::path icons) : icons(std::move(icons)) {}

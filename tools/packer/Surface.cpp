@@ -39,6 +39,21 @@ Surface Surface::Scaled(int width, int height) const {
     return result;
 }
 
+std::array<double, 4> Surface::Ink() const {
+    cairo_surface_flush(surface.get());
+    int width = cairo_image_surface_get_width(surface.get()), height = cairo_image_surface_get_height(surface.get());
+    auto* pixel = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
+    int left = width, bottom = height, right = 0, top = 0;
+    for (int y = height - 1; y >= 0; --y)
+        for (int x = 0; x < width; ++x) {
+            if (*pixel++ >> 24 == 0) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            bottom = y, top = std::max(top, y + 1);
+        }
+    if (right == 0) return {};
+    return {double(left) / width, double(bottom) / height, double(right) / width, double(top) / height};
+}
+
 std::string Surface::ToPng() const {
     std::string png;
     auto append = [](void* to, const unsigned char* bytes, unsigned count) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <array>
 #include <cairo.h>
-#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -15,6 +15,8 @@ public:
 
     void Draw(const std::function<void(cairo_t*)>& draw);
     Surface Scaled(int width, int height) const;
+    // The box around all that isn't clear, from 0 to 1: left, bottom, right, top.
+    std::array<double, 4> Ink() const;
     std::string ToPng() const;
 
 private:

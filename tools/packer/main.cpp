@@ -70,9 +70,9 @@ private:
             return;
         }
         Baker::Picture picture = source.file.extension() == ".svg" ? baker.FromDrawing(text) : baker.FromIcon(text);
-        WriteFile(png, picture.png);
+        WriteFile(png, picture.pixels.ToPng());
         source.facts = picture.facts;
-        source.facts.update({{"stamp", stamp}, {"atlas", source.atlas}});
+        source.facts.update({{"stamp", stamp}, {"atlas", source.atlas}, {"ink", picture.pixels.Ink()}});
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s is left out: %s\n", source.file.c_str(), failure.what());
     }

@@ -29,7 +29,7 @@ Font* Font::FindAsset(std::string_view name) {
     std::vector<std::filesystem::path> files;
     for (const JsonValue& file : Typefaces()[name].AsArray()) files.push_back(Disk::GameFolder() / file.AsText());
     if (files.empty()) return nullptr;
-    return known[std::string(name)] = &static_cast<Font&>(Assets::Keep(Make<Font>(std::string(name), files)));
+    return known[std::string(name)] = &Assets::Keep(Make<Font>(std::string(name), files));
 }
 
 Font& Font::Default() {

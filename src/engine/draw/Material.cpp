@@ -11,7 +11,7 @@ FIELDS(Material, shader, color, texture)
 Material& Material::Of(Shader shader) {
     static Ref<Material> plain[ShaderCount];
     Ref<Material>& material = plain[size_t(shader)];
-    if (!material) material = &static_cast<Material&>(Assets::Keep(Make<Material>(shader)));
+    if (!material) material = &Assets::Keep(Make<Material>(shader));
     return *material;
 }
 

@@ -21,6 +21,7 @@ struct PictureEntry {
     RectInt place;  // in the sheet; y runs on through its pages
     Vector2 size, pivot;
     Vector4 margins;
+    Rect ink;  // the part that isn't clear, from 0 to 1
     float pixelsPerUnit;
 };
 

@@ -43,7 +43,7 @@ static std::string_view PaintOf(Shader shader) {
     case Shader::Additive: return "vec4(texel.rgb, 0.0)";
     case Shader::Grey: return "vec4(vec3(light), texel.a)";
     case Shader::Ice:
-        return "vec4(mix(vec3(0.42, 0.68, 0.92) * texel.a + vec3(0.58, 0.32, 0.08) * light, texel.rgb, 0.2), texel.a)";
+        return "vec4(mix(vec3(0.2, 0.62, 1.0) * texel.a + vec3(0.7, 0.38, 0.1) * light, texel.rgb, 0.2), texel.a)";
     case Shader::Silhouette: return "texel.a";
     case Shader::Masked: return "(texel.a < 0.5 ? vec4(0.0) : texel / texel.a)";
     default: return "texel";

@@ -19,7 +19,7 @@ static int PagesFor(int height) { return (height + PageSize - 1) / PageSize; }
 
 Sheet& Sheet::Get() {
     static Ref<Sheet> sheet;
-    if (!sheet) sheet = &static_cast<Sheet&>(Assets::Keep(Owned<Sheet>(new Sheet)));
+    if (!sheet) sheet = &Assets::Keep(Owned<Sheet>(new Sheet));
     return *sheet;
 }
 

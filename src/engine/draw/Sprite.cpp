@@ -12,7 +12,12 @@ FIELDS(Sprite)
 namespace {
 
 template <class... Args> Sprite* KeepSprite(Args&&... args) {
-    return &static_cast<Sprite&>(Assets::Keep(Make<Sprite>(std::forward<Args>(args)...)));
+    return &Assets::Keep(Make<Sprite>(std::forward<Args>(args)...));
+}
+
+Rect PartOf(const Rect& whole, const Rect& part) {
+    return {whole.x + whole.width * part.x, whole.y + whole.height * part.y, whole.width * part.width,
+            whole.height * part.height};
 }
 
 // A stretch along one axis, and the part of the picture that it shows.
@@ -99,6 +104,11 @@ std::string_view Sprite::AtlasName() const { return entry ? entry->atlas : std::
 Texture* Sprite::GetTexture() const {
     if (entry && !std::exchange(requested, true)) Sheet::Get().Request(*entry);
     return texture;
+}
+
+void Sprite::AddTrimmed(Geometry& geometry, Rect place, Color32 color) const {
+    if (entry) geometry.AddQuad(PartOf(place, entry->ink), PartOf(uv, entry->ink), color);
+    else AddSimple(geometry, place, color);
 }
 
 void Sprite::AddSliced(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter) const {

@@ -49,6 +49,8 @@ public:
 
     // Each adds the picture over a rectangle. The scale turns PixelSize and Margins into the rectangle's units.
     void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, uv, color); }
+    // Looks the same, but leaves out the clear edges, which cost as much to draw as the rest.
+    void AddTrimmed(Geometry& geometry, Rect place, Color32 color) const;
     void AddSliced(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
     // What lies between the margins repeats, from the lower left.
     void AddTiled(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;

@@ -22,7 +22,7 @@ void SpriteRenderer::Draw(Batch& batch, const Camera&) {
 
     geometry.Clear();
     switch (float scale = 1 / shown->PixelsPerUnit(); drawMode) {
-    case SpriteDrawMode::Simple: shown->AddSimple(geometry, LocalRect(), color); break;
+    case SpriteDrawMode::Simple: shown->AddTrimmed(geometry, LocalRect(), color); break;
     case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), color, scale); break;
     case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), color, scale); break;
     }

@@ -23,7 +23,7 @@ Texture* Texture::FindAsset(std::string_view name) {
     if (!entry) return nullptr;
     Ref<Texture>& texture = known[entry->name];
     if (!texture) {
-        texture = &static_cast<Texture&>(Assets::Keep(Make<Texture>(entry->ReadPixels())));
+        texture = &Assets::Keep(Make<Texture>(entry->ReadPixels()));
         texture->SetName(name);
         texture->SetWrap(Wrap::Repeat);
     }
@@ -74,6 +74,7 @@ void Texture::Bind() {
 void Texture::Allocate(Vector2Int size, int pages, int levels) {
     FreeStorage();
     glGenTextures(1, &storage);
+    AppWindow::OnClosing.AddOnce<&Texture::FreeStorage>(this);
     BindStorage();
     glTexStorage3D(target, levels, GL_RGBA8, size.x, size.y, pages);
     GLint near = filter == Filter::Smooth ? GL_LINEAR : GL_NEAREST;
@@ -94,7 +95,7 @@ void Texture::Upload(const Bitmap& premultiplied, Vector2Int place, int page, in
 }
 
 void Texture::FreeStorage() {
-    if (storage && AppWindow::Current()) glDeleteTextures(1, &storage);
+    if (storage) glDeleteTextures(1, &storage);
     storage = 0;
 }
 

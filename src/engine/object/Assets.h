@@ -18,6 +18,7 @@ template <class T> T* Load(std::string_view folder, std::string_view name) {
 
 // Owns an object until the application stops.
 Object& Keep(Owned<Object> object);
+template <class T> T& Keep(Owned<T> object) { return static_cast<T&>(Keep(Owned<Object>(std::move(object)))); }
 void Clear();
 
 }

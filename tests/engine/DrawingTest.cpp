@@ -1,0 +1,230 @@
+#include "engine/draw/Drawing.h"
+#include "engine/draw/Batch.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Sheet.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/TextLayout.h"
+#include "support/GameTest.h"
+
+namespace {
+
+constexpr Color red(1, 0, 0), green(0, 1, 0), blue(0, 0, 1);
+
+MATCHER_P(Is, color, color.ToText()) {
+    *result_listener << arg.ToText();
+    return glm::distance(arg.Parts(), color.Parts()) < 0.03f;
+}
+
+struct Sketch : Renderer {
+    explicit Sketch(std::function<void(Batch&)> draw) : draw(std::move(draw)) {}
+    void Draw(Batch& batch, const Camera&) override { draw(batch); }
+    std::function<void(Batch&)> draw;
+};
+
+// A unit is a pixel, and the origin the lower left corner.
+class DrawingTest : public GameTest {
+protected:
+    DrawingTest() {
+        OpenWindow({64, 64});
+        camera = &Build<Camera>(R"({"position": [32, 32, -10],
+            "parts": [{"is": "Camera", "orthographicSize": 32, "background": "#000000"}]})");
+    }
+
+    static SpriteRenderer& Square(Color color, Vector3 position = {32, 32, 0}, SceneObject* parent = nullptr) {
+        SceneObject& object = SceneObject::Create("square", parent);
+        object.SetPosition(position);
+        auto& renderer = object.AddComponent<SpriteRenderer>();
+        renderer.SetSprite(&Sprite::White());
+        renderer.SetSize(Vector2(16));
+        renderer.SetColor(color);
+        return renderer;
+    }
+
+    Color Middle() { return Draw(), Pixel(32, 32); }
+
+    Ref<Camera> camera;
+};
+
+}
+
+TEST_F(DrawingTest, OrdersByLayerOrderDistanceAndAge) {
+    SpriteRenderer &older = Square(red), &younger = Square(green);
+    EXPECT_THAT(Middle(), Is(green));
+    older.SetEnabled(false), older.SetEnabled(true);
+    EXPECT_THAT(Middle(), Is(green));
+    older.GetObject().SetPosition({32, 32, -1});
+    EXPECT_THAT(Middle(), Is(red));
+    younger.SetSortingOrder(100'000);
+    EXPECT_THAT(Middle(), Is(green));
+    older.SetSortingLayer(SortingLayer::Effects);
+    EXPECT_THAT(Middle(), Is(red));
+    DestroyNow(&older.GetObject());
+    EXPECT_THAT(Middle(), Is(green));
+}
+
+TEST_F(DrawingTest, AGroupIsDrawnAsOne) {
+    SceneObject &outer = SceneObject::Create("outer"), &inner = SceneObject::Create("inner", &outer);
+    SpriteRenderer& member = Square(red, {32, 32, 0}, &inner);
+    member.SetSortingOrder(9);
+    Square(green).SetSortingOrder(5);
+    EXPECT_THAT(Middle(), Is(red));
+    auto& group = inner.AddComponent<SortingGroup>();
+    EXPECT_THAT(Middle(), Is(green));
+    group.SetSortingOrder(6);
+    EXPECT_THAT(Middle(), Is(red));
+    auto& around = outer.AddComponent<SortingGroup>();
+    EXPECT_THAT(Middle(), Is(green));
+    inner.SetParent(nullptr);
+    EXPECT_THAT(Middle(), Is(red));
+
+    member.GetObject().SetActive(false);
+    member.GetObject().SetParent(&outer);
+    member.GetObject().SetActive(true);
+    EXPECT_THAT(Middle(), Is(green));
+    DestroyNow(&around);
+    EXPECT_THAT(Middle(), Is(red));
+}
+
+TEST_F(DrawingTest, EachShaderPaintsItsWay) {
+    camera->background = Color(0, 0, 0.4f);
+    auto texture = Make<Texture>(Bitmap({2, 2}, {255, 0, 0, 153}));
+    auto sprite = Make<Sprite>(*texture, Rect{0, 0, 2, 2});
+    SpriteRenderer& square = Square(Color(1, 1, 1, 0.5f));
+    square.SetSprite(sprite);
+    const std::pair<Shader, Color> cases[] = {
+        {Shader::Alpha, {0.3f, 0, 0.28f}},         {Shader::Additive, {0.3f, 0, 0.4f}},
+        {Shader::Grey, {0.09f, 0.09f, 0.37f}},     {Shader::Premultiplied, {0.6f, 0, 0.28f}},
+        {Shader::Silhouette, {0.3f, 0.3f, 0.58f}}, {Shader::Masked, {0.5f, 0, 0.2f}},
+        {Shader::Ice, {0.16f, 0.18f, 0.53f}},
+    };
+    for (auto [shader, expected] : cases) {
+        square.SetSharedMaterial(&Material::Of(shader));
+        EXPECT_THAT(Middle(), Is(expected)) << ToText(shader);
+    }
+}
+
+TEST_F(DrawingTest, AnOwnMaterialLeavesTheSharedOneAlone) {
+    Square(Color::White, {10, 10, 0});
+    Material& own = Square(Color::White).OwnMaterial();
+    Draw();
+    own.color = green;
+    EXPECT_THAT(Middle(), Is(green));
+    EXPECT_THAT(Pixel(10, 10), Is(Color::White));
+}
+
+TEST_F(DrawingTest, ATextureIsUprightFollowsItsPixelsAndShowsNothingOnceGone) {
+    auto texture = Make<Texture>();
+    texture->SetFilter(Texture::Filter::Point);
+    ASSERT_TRUE(texture->SetRgb({2, 2}, std::vector<uint8_t>{255, 0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 255}));
+    auto sprite = Make<Sprite>(*texture, Rect{0, 0, 2, 2}, Vector2(0, 0));
+    SpriteRenderer& square = Square(Color::White);
+    square.SetSprite(sprite);
+    Draw();
+    EXPECT_THAT(Pixel(39, 39), Is(red));
+    EXPECT_THAT(Pixel(40, 39), Is(green));
+    EXPECT_THAT(Pixel(39, 40), Is(blue));
+    square.SetFlipX(true);
+    Draw();
+    EXPECT_THAT(Pixel(20, 36), Is(green));
+    texture->SetPixels(Bitmap({2, 2}, red));
+    Draw();
+    EXPECT_THAT(Pixel(20, 36), Is(red));
+    texture.Reset();
+    Draw();
+    EXPECT_THAT(Pixel(20, 36), Is(Color::Black));
+}
+
+TEST_F(DrawingTest, CamerasDrawByDepthWhatTheirLayersHold) {
+    camera->layers = {Layer::Default};
+    auto& overlay = Build<Camera>(R"({"position": [32, 32, -10], "parts": [{"is": "Camera", "depth": 1,
+        "orthographic": false, "fieldOfView": 90, "layers": ["UI"]}]})");
+    Square(red, {32, 32, -5});
+    Square(blue, {8, 8, 0});
+    Square(green, {32, 32, 54}).GetObject().SetLayer(Layer::UI);
+    EXPECT_THAT(Middle(), Is(green));
+    EXPECT_THAT(Pixel(38, 32), Is(red)) << "far away it is half as large";
+    EXPECT_THAT(Pixel(8, 8), Is(blue));
+    overlay.depth = -1;
+    EXPECT_THAT(Middle(), Is(red));
+}
+
+TEST_F(DrawingTest, AMeshHasAMaterialForEachList) {
+    auto& renderer = Build<MeshRenderer>(R"({"parts": [{"is": "MeshRenderer",
+        "materials": [null, {"color": "#00ff00"}]}]})");
+    Mesh& mesh = renderer.EditMesh();
+    mesh.SetPositions(std::vector<Vector3>{{0, 0, 0}, {64, 0, 0}, {64, 64, 0}, {0, 64, 0}});
+    mesh.SetTriangles(std::vector<uint32_t>{0, 1, 2});
+    mesh.SetTriangles(std::vector<uint32_t>{0, 3, 2}, 1);
+    mesh.SetTriangles(std::vector<uint32_t>{0, 1, 4});
+    EXPECT_TRUE(TookOneError("no triangles"));
+    Draw();
+    EXPECT_THAT(Pixel(50, 10), Is(Color::White));
+    renderer.EditMesh().SetColors(std::vector<Color>(4, Color(1, 0.5f, 0)));
+    Draw();
+    EXPECT_THAT(Pixel(50, 10), Is(Color(1, 0.5f, 0)));
+    EXPECT_THAT(Pixel(10, 50), Is(Color(0, 0.5f, 0)));
+}
+
+TEST_F(DrawingTest, AClipHoldsForItsRendererOnly) {
+    SceneObject::Create("clipped").AddComponent<Sketch>([](Batch& batch) {
+        Geometry all;
+        all.AddQuad({0, 0, 64, 64}, {}, red);
+        batch.SetClip(Rect{-5, 0, 15, 10});
+        batch.Add(all, nullptr);
+    });
+    Square(green);
+    EXPECT_THAT(Middle(), Is(green));
+    EXPECT_THAT(Pixel(9, 9), Is(red));
+    EXPECT_THAT(Pixel(10, 9), Is(Color::Black));
+}
+
+TEST_F(DrawingTest, PicturesAndLettersShareACallAndAnUnchangedSceneIsKept) {
+    for (int i = 0; i < 100; ++i)
+        Square(Color::White, {i % 64, 50, i}).SetSprite(&Sprite::Get(i % 2 ? "bread" : "none"));
+    EXPECT_TRUE(TookOneError("\"none\""));
+    SceneObject::Create("text").AddComponent<Sketch>([](Batch& batch) {
+        Geometry letters;
+        TextLayout::Build("Хлеб 1", {.outline = 2}, {0, 0, 64, 30}, 1, letters);
+        batch.Add(letters, &Font::GetTexture());
+    });
+    SceneObject& away = Square(red, {200, 32, 0}).GetObject();
+    Draw();
+    EXPECT_EQ(Drawing::LastFrame().drawCalls, 1);
+
+    away.SetPosition({300, 32, 0});
+    EXPECT_EQ(AllocationsIn([&] { Draw(); }), 1u) << "the test's own copy of the pixels";
+    EXPECT_EQ(Drawing::LastFrame().rebuiltCameras, 0);
+    camera->GetObject().SetPosition({300, 32, -10});
+    EXPECT_THAT(Middle(), Is(red));
+    EXPECT_EQ(Drawing::LastFrame().triangles, 2 + 5 * 2 * 2) << "the square, and the text that has no bounds";
+}
+
+TEST_F(DrawingTest, AnOutlineLiesAroundAndBehindItsLetter) {
+    SceneObject::Create("text").AddComponent<Sketch>([](Batch& batch) {
+        Geometry letters;
+        TextStyle style{
+            .size = 48, .color = green, .outline = 4, .outlineColor = red, .shadow = {16, 0}, .shadowColor = blue};
+        TextLayout::Build("I", style, {0, 0, 64, 64}, 1, letters);
+        batch.Add(letters, &Font::GetTexture());
+    });
+    EXPECT_THAT(Middle(), Is(green));
+    EXPECT_THAT(Pixel(26, 32), Is(red));
+    EXPECT_THAT(Pixel(21, 32), Is(Color::Black));
+    EXPECT_THAT(Pixel(48, 32), Is(blue));
+}
+
+TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {
+    SpriteRenderer& bread = Square(Color::White, {10, 10, 0});
+    bread.SetSprite(&Sprite::Get("bread"));
+    Draw();
+    Color crust = Pixel(10, 10);
+    EXPECT_GT(crust.r, crust.b + 0.2f);
+
+    for (int i = 0; i < 2; ++i) Sheet::Get().Add(Bitmap({8, 2000 - 100 * i}, red));
+    auto late = Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({200, 200}, green)));
+    Square(Color::White).SetSprite(late);
+    EXPECT_THAT(Middle(), Is(green));
+    EXPECT_THAT(Pixel(10, 10), Is(crust));
+}
