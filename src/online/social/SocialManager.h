@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/object/Owned.h"
+
+class SocialWrapper;
+
+// The player on the social network. No network is connected so far: logged out, and without friends.
+class SocialManager {
+public:
+    // A person: the player or a friend.
+    class SocialData : public Object {
+    public:
+        std::string id, name;
+        int level = 0;
+    };
+    using FriendList = std::vector<Owned<SocialData>>;
+
+    static inline FriendList friends;
+    static inline Event<const FriendList&> OnFriendsLoaded;
+    // Whether it succeeded, and with which network.
+    static inline Event<bool, SocialWrapper*> OnLogin;
+
+    static bool facebookLoggedIn() { return false; }
+};

@@ -1,0 +1,31 @@
+#include "services/statistics/StatEvent.h"
+
+const StatEvent StatEvent::PAYMENT = Define("PAYMENT", "PAYMENT");
+const StatEvent StatEvent::UP_REACHED = Define("UP_REACHED", "UP_REACHED");
+const StatEvent StatEvent::UP_BOUGHT = Define("UP_BOUGHT", "UP_BOUGHT");
+const StatEvent StatEvent::ROOM_PICK = Define("ROOM_PICK", "ROOM_PICK");
+const StatEvent StatEvent::ROOM_UNLOCK = Define("ROOM_UNLOCK", "ROOM_UNLOCK");
+const StatEvent StatEvent::ROOM_OPEN_FIRST = Define("ROOM_OPEN_FIRST", "ROOM_OPEN_FIRST");
+const StatEvent StatEvent::ROOM_GIFT_1 = Define("ROOM_GIFT_1", "ROOM_GIFT_1");
+const StatEvent StatEvent::ROOM_GIFT_2 = Define("ROOM_GIFT_2", "ROOM_GIFT_2");
+const StatEvent StatEvent::ROOM_GIFT_3 = Define("ROOM_GIFT_3", "ROOM_GIFT_3");
+const StatEvent StatEvent::BANNER_SHOW = Define("BANNER_SHOW", "BANNER_SHOW");
+const StatEvent StatEvent::BANNER_STORE = Define("BANNER_STORE", "BANNER_STORE");
+const StatEvent StatEvent::BANNER_INSTALL = Define("BANNER_INSTALL", "BANNER_INSTALL");
+const StatEvent StatEvent::ICON_SHOW = Define("ICON_SHOW", "ICON_SHOW");
+const StatEvent StatEvent::ICON_STORE = Define("ICON_STORE", "ICON_STORE");
+const StatEvent StatEvent::ICON_INSTALL = Define("ICON_INSTALL", "ICON_INSTALL");
+const StatEvent StatEvent::ICON_GAME = Define("ICON_GAME", "ICON_GAME");
+const StatEvent StatEvent::FIRST = Define("FIRST", "FIRST");
+const StatEvent StatEvent::LOGIN = Define("LOGIN", "LOGIN");
+const StatEvent StatEvent::AD = Define("AD", "AD");
+const StatEvent StatEvent::INTER = Define("INTER", "INTER");
+const StatEvent StatEvent::AD_FAIL = Define("AD_FAIL", "AD_FAIL");
+const StatEvent StatEvent::DirectDeepLink = Define("DirectDeepLink", "DIRECT_DEEP_LINK");
+const StatEvent StatEvent::DeferredDeepLink = Define("DeferredDeepLink", "DEFERRED_DEEP_LINK");
+const StatEvent StatEvent::ValidatedByAppsFlyer = Define("ValidatedByAppsFlyer", "PAYMENT_VALIDATED_APPSFLYER");
+const StatEvent StatEvent::SHARE = Define("SHARE", "SHARE");
+const StatEvent StatEvent::EVENT = Define("EVENT", "EVENT");
+const StatEvent StatEvent::LEVEL = Define("LEVEL", "LEVEL");
+const StatEvent StatEvent::PRELOAD = Define("PRELOAD", "PRELOAD_STARTED");
+const StatEvent StatEvent::PRELOAD_COMPLETED = Define("PRELOAD_COMPLETED", "PRELOAD_COMPLETED");
