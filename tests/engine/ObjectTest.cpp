@@ -104,7 +104,8 @@ TEST_F(ObjectTest, HooksAskEverybodyAndHandValuesOn) {
 TEST_F(ObjectTest, ACallbackFallsSilentWithItsOwner) {
     auto owner = Make<Object>();
     Callback<char> callback(owner, [&](char c) { heard += c; });
-    callback('a');
+    auto copy(callback);
+    copy('a');
     owner = nullptr;
     callback('b');
     EXPECT_EQ(heard, "a");

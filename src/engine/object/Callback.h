@@ -14,7 +14,7 @@ public:
         : owner(owner), owned(true), function(std::forward<Function>(function)) {}
     // For what belongs to nobody: free functions and lambdas that hold only values.
     template <class Function>
-    requires std::is_invocable_v<Function, Args...>
+    requires(!std::is_same_v<std::remove_cvref_t<Function>, Callback> && std::is_invocable_v<Function, Args...>)
     explicit Callback(Function&& function) : function(std::forward<Function>(function)) {}
 
     explicit operator bool() const { return function && (!owned || owner); }
