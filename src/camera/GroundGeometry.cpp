@@ -7,6 +7,7 @@
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 
 static constexpr float FakeGUIDistance = 100;
@@ -14,6 +15,8 @@ static constexpr float FakeGUIDistance = 100;
 static Camera* FindGUICamera() {
     SceneObject* tagged = Scenes::FindByTag("GUICamera");
     if (Camera* camera = tagged ? tagged->GetComponent<Camera>() : nullptr) return camera;
+    for (Canvas* canvas : Scenes::FindAll<Canvas>())
+        if (Camera* camera = canvas->GetCamera()) return camera;
     Log::Error("Unable to find GUI Camera. Try adding GUICamera tag to it");
     return nullptr;
 }

@@ -71,6 +71,13 @@ TEST_F(GestureTest, OneValidatorOrAMissingEventSystemDropsThePress) {
     EXPECT_THAT(Heard(), ElementsAre("press", "press"));
 }
 
+TEST_F(GestureTest, APressOnTheInterfaceNeverScrollsTheWorld) {
+    BuildUi(R"({ "frame": { "size": 200 }, "panel": { "style": "tile" } })");
+    Drag({800, 450}, {200, 200});
+    EXPECT_THAT(Heard(), ElementsAre("press"));
+    EXPECT_THAT(Centre(), IsAt({}));
+}
+
 TEST_F(GestureTest, AFailingSubscriberCostsOneTap) {
     constexpr auto fail = [] { throw std::runtime_error("broken"); };
     GameCamera::OnClick.Add<fail>();

@@ -14,6 +14,11 @@ TEST_F(GroundTest, ARaisedPointIsSeenWhereItsGroundPointIs) {
     EXPECT_THAT(GameCamera::PointRaycast(GameCamera::PointObject2FakeGUI(&Thing(raised))), IsAt(ground));
 }
 
+TEST_F(GroundTest, AWidgetIsFoundThroughTheCameraOfTheInterface) {
+    SceneObject& widget = BuildUi(R"({ "frame": { "size": 50, "position": [100, -50] } })");
+    EXPECT_THAT(GameCamera::PointObject2Screen(&widget), IsAt({900, 400, 0}));
+}
+
 TEST_F(GroundTest, TheNearestIsTheFirstThatCanBeShown) {
     Cam().ScrollTo({10, 0, 0});
     GameCamera::Objects objects{nullptr, &Thing(), &Thing({12, 0, 0}), &Thing({8, 0, 0})};

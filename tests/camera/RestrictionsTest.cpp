@@ -1,6 +1,7 @@
 #include "CameraTest.h"
 #include "Marker.h"
 #include "camera/QueueConditionRestrictions.h"
+#include "engine/ui/Button.h"
 
 namespace {
 
@@ -83,6 +84,27 @@ TEST_F(RestrictionsTest, ATapIsPermittedAsTappedThenRedirectedOrCancelled) {
     target = &animal;
     EXPECT_FALSE(GameCamera::CheckClickAllowed(target, true));
     EXPECT_THAT(Heard(), ElementsAre("second hook"));
+}
+
+TEST_F(RestrictionsTest, ABlockedTouchReachesNeitherTheInterfaceNorTheWorld) {
+    auto screenWithButton = [&](int order) -> SceneObject& {
+        SceneObject& screen = Build(Format(R"({ "use": "widgets/Screen", "canvas": { "sortingOrder": {0} },
+            "children": [{ "use": "widgets/Button" }] })",
+                                           order));
+        screen.GetComponentBelow<Button>()->AddListener(Callback<>([order] { heard.push_back(Format("{0}", order)); }));
+        return screen;
+    };
+    SceneObject& below = screenWithButton(0);
+    screenWithButton(1);
+    auto tapAt = [](Vector2 position) { return Tap(position), Heard(); };
+    Frames();
+    EXPECT_THAT(tapAt({800, 450}), ElementsAre("press", "1"));
+
+    GameCamera::Block(&below, UI);
+    EXPECT_THAT(tapAt({800, 450}), ElementsAre("press"));
+    EXPECT_THAT(tapAt({100, 100}), ElementsAre("press", "end charge", "tap"));
+    GameCamera::Allow(&below, None, GameCamera::Objects{&below});
+    EXPECT_THAT(tapAt({800, 450}), ElementsAre("press", "0"));
 }
 
 TEST_F(RestrictionsTest, QueuedActionsWaitForTheInterface) {

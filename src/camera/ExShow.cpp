@@ -1,0 +1,95 @@
+#include "camera/ExShow.h"
+
+#include "camera/GameCamera.h"
+#include "core/ISizeDefine.h"
+#include "core/time/Delay.h"
+#include "engine/scene/BoxCollider.h"
+
+namespace {
+
+constexpr float ZoomPerUnit = 0.7f * 0.05f;
+// By then the tap that ended the show has done its own work.
+constexpr float ZoomReturnDelay = 0.15f;
+
+const Object* OrCamera(const Object* owner) { return owner ? owner : GameCamera::Instance(); }
+
+Vector3 ScaledSize(const IObjectGetter& entity) {
+    auto* sized = dynamic_cast<const ISizeDefine*>(&entity);
+    return {0, sized ? sized->Size().y : 0, 0};
+}
+
+void ZoomToFit(GameCamera& camera, const SceneObject& object) {
+    const auto* box = object.GetComponent<BoxCollider>();
+    if (!box) return camera.Zoom(GameCamera::ZoomLevel::Close);
+    Vector3 size = box->WorldBounds().size;
+    camera.Zoom((size.x + size.z) * ZoomPerUnit);
+}
+
+void ReturnZoom(float zoom) {
+    GameCamera* camera = GameCamera::Instance();
+    if (camera) Delay::CallIn({camera, [camera, zoom] { camera->Zoom(zoom); }}, ZoomReturnDelay);
+}
+
+}
+
+void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities) {
+    if (entities.empty()) return;
+    owner = OrCamera(owner);
+    if (Overlay::HasPointer.Any(false, owner, nullptr)) return ShowObject(owner, entities.front().Get());
+
+    IObjectGetter* nearest = GameCamera::FindNearest(entities);
+    if (!nearest) return;
+    Overlay::OnArrowShow(owner, nearest->GetGameObject(), nullptr, ScaledSize(*nearest));
+    ShowObject(owner, nearest);
+}
+
+void ExShow::ShowObject(const Object* owner, const GameCamera::Objects& objects) {
+    ShowObject(owner, GameCamera::FindNearest(objects));
+}
+
+void ExShow::ShowObject(const Object* owner, IObjectGetter* entity) {
+    if (entity) ShowObject(owner, entity->GetGameObject());
+}
+
+void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVignette, Vector3 offset,
+                        bool needGetBackZoom) {
+    GameCamera* camera = GameCamera::Instance();
+    if (!object || !camera) return;
+    ClickTarget();
+
+    showOwner = OrCamera(owner);
+    Overlay::OnCloseAllWindows();
+    PointAt(*object, offset);
+    active = true;
+    if (needGetBackZoom) zoomBeforeShow = camera->GetZoom();
+    GameCamera::Allow(showOwner, GameCamera::Restrictions::None, GameCamera::Objects{object});
+    GameCamera::OnClick.AddOnce<&OnPressAnywhere>();
+    GameCamera::OnStopFollow.AddOnce<&ClickTarget>();
+
+    camera->Follow(object);
+    ZoomToFit(*camera, *object);
+    if (showVignette) Overlay::OnVignette(true);
+}
+
+void ExShow::PointAt(SceneObject& object, Vector3 offset) {
+    if (!Overlay::HasPointer.Any(false, showOwner, &object))
+        Overlay::OnArrowShow(showOwner, &object, object.GetComponent<IObjectGetter>(),
+                             offset == Vector3() ? AxisUp : offset);
+    Overlay::OnPointerVisible(showOwner, true);
+}
+
+void ExShow::OnPressAnywhere(bool clicksEnabled) {
+    Overlay::OnPointerVisible(showOwner, false);
+    if (clicksEnabled) ClickTarget();
+}
+
+void ExShow::ClickTarget() {
+    if (!std::exchange(active, false)) return;
+    GameCamera::OnStopFollow.Remove<&ClickTarget>();
+    GameCamera::OnClick.Remove<&OnPressAnywhere>();
+    GameCamera::Disallow(showOwner);
+    if (auto zoom = std::exchange(zoomBeforeShow, {})) ReturnZoom(*zoom);
+    Overlay::OnVignette(false);
+    Overlay::OnPointerHide(showOwner);
+    Overlay::OnPointerVisible(showOwner, false);
+}

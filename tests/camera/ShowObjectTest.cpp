@@ -1,0 +1,89 @@
+#include "CameraTest.h"
+#include "Marker.h"
+#include "camera/ExShow.h"
+#include "engine/scene/BoxCollider.h"
+
+namespace {
+
+using Overlay = ExShow::Overlay;
+
+// Keeps what the interface was asked to show.
+class ShowObjectTest : public CameraTest {
+protected:
+    struct Arrow {
+        Ref<SceneObject> target;
+        Vector3 offset;
+    };
+
+    ShowObjectTest() {
+        Overlay::OnCloseAllWindows.Add<[] { heard.push_back("close windows"); }>();
+        Overlay::OnVignette.Add<[](bool shown) { vignette = shown; }>();
+        Overlay::OnArrowShow.Add<[](Overlay::Owner owner, SceneObject* target, IObjectGetter*, Vector3 offset) {
+            arrows[owner.Id()] = {target, offset};
+        }>();
+        Overlay::HasPointer.Add<[](Overlay::Owner owner, const SceneObject* target) {
+            return arrows.contains(owner.Id()) && (!target || arrows[owner.Id()].target == target);
+        }>();
+        Overlay::OnPointerVisible.Add<[](Overlay::Owner owner, bool shown) { visible[owner.Id()] = shown; }>();
+        Overlay::OnPointerHide.Add<[](Overlay::Owner owner) { arrows.erase(owner.Id()); }>();
+    }
+
+    static inline bool vignette = false;
+    static inline std::map<uint64_t, Arrow> arrows;
+    static inline std::map<uint64_t, bool> visible;
+};
+
+TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
+    SceneObject& barn = Thing({9, 0, 0});
+    barn.AddComponent<BoxCollider>().size = {6, 0, 6};
+    ExShow::ShowObject(nullptr, &barn);
+    RunFor(2);
+    EXPECT_THAT(Heard(), ElementsAre("close windows"));
+    EXPECT_THAT(Centre(), IsAt({9, 0, 0}));
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.42f);
+    EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt(AxisUp));
+    EXPECT_TRUE(vignette && visible[Cam().Id()]);
+
+    WorldTouches::Tap(Centre());
+    RunFor(1.3);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f);
+    EXPECT_THAT(arrows, IsEmpty());
+    EXPECT_FALSE(vignette || GameCamera::GotPermissions(&Cam()));
+}
+
+TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {
+    SceneObject &quest = Thing(), *barn = &Thing({3, 0, 0});
+    GameCamera::Block(&quest, Restrictions::Clicks);
+    ExShow::ShowObject(&quest, barn);
+    RunFor(2);
+    WorldTouches::Tap(Centre());
+    EXPECT_FALSE(visible[quest.Id()]);
+    EXPECT_TRUE(vignette && Cam().IsShowing());
+    EXPECT_TRUE(GameCamera::CheckClickAllowed(barn, false));
+}
+
+TEST_F(ShowObjectTest, OnlyAnotherRealShowOrTheLossOfTheObjectEndsIt) {
+    SceneObject &first = Thing(), &second = Thing(), &cart = Thing({5, 0, 0});
+    ExShow::ShowObject(&first, &Thing());
+    ExShow::ShowObject(&second, GameCamera::Objects{});
+    ExShow::ShowObject(&second, &cart);
+    EXPECT_THAT(arrows, ElementsAre(testing::Key(second.Id())));
+    EXPECT_FALSE(GameCamera::GotPermissions(&first));
+    EXPECT_TRUE(visible[second.Id()]);
+
+    DestroyNow(&second);
+    DestroyNow(&cart);
+    Frames(2);
+    EXPECT_THAT(arrows, IsEmpty());
+    EXPECT_FALSE(vignette);
+}
+
+TEST_F(ShowObjectTest, OfSeveralEntitiesTheNearestGetsAnArrowAtItsHeight) {
+    auto viewless = Make<Marker>(), far = Make<Marker>(&Thing({9, 0, 0})), near = Make<Marker>(&Thing({3, 0, 0}));
+    ExShow::ShowObject(nullptr, GameCamera::Getters{viewless.Get(), far.Get(), near.Get()});
+    EXPECT_EQ(arrows.at(Cam().Id()).target, near->GetGameObject());
+    EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt({0, 4, 0}));
+    EXPECT_THAT(Cam().CurrentShowTargets(), ElementsAre(near->GetGameObject()));
+}
+
+}
