@@ -19,8 +19,9 @@ PictureEntry::PictureEntry(std::string name, const JsonValue& json)
       pixelsPerUnit(json["pixelsPerUnit"].As<float>().value_or(Sprite::WorldPixelsPerUnit)) {
     Vector2Int corner = Numbers(json["place"]), pixels = glm::max(Vector2Int(Numbers(json["pixels"])), 1);
     place = RectInt::Between(corner, corner + pixels);
-    // With the rim into which smoothing carries it.
     Vector4 edges = Numbers(json["ink"]);
+    outline = Rect::Between(Vector2(edges), {edges.z, edges.w});
+    // With the rim into which smoothing carries it.
     Vector2 rim = 2.f / Vector2(pixels);
     ink = Rect::Between(glm::max(Vector2(edges) - rim, 0.f), glm::min(Vector2(edges.z, edges.w) + rim, 1.f));
 }

@@ -21,7 +21,8 @@ struct PictureEntry {
     RectInt place;  // in the sheet; y runs on through its pages
     Vector2 size, pivot;
     Vector4 margins;
-    Rect ink;  // the part that isn't clear, from 0 to 1
+    Rect outline;  // the part that isn't clear, from 0 to 1
+    Rect ink;      // the same, as far as it shows when drawn
     float pixelsPerUnit;
 };
 

@@ -106,6 +106,8 @@ Texture* Sprite::GetTexture() const {
     return texture;
 }
 
+Rect Sprite::TrimmedUv() const { return entry ? PartOf(uv, entry->outline) : uv; }
+
 void Sprite::AddTrimmed(Geometry& geometry, Rect place, Color32 color) const {
     if (entry) geometry.AddQuad(PartOf(place, entry->ink), PartOf(uv, entry->ink), color);
     else AddSimple(geometry, place, color);

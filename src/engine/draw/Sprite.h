@@ -46,6 +46,8 @@ public:
     // In the texture's pixels.
     Rect TextureRect() const { return rectangle; }
     Rect Uv() const { return uv; }
+    // Without the clear edges of a picture of art/.
+    Rect TrimmedUv() const;
 
     // Each adds the picture over a rectangle. The scale turns PixelSize and Margins into the rectangle's units.
     void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, uv, color); }
