@@ -16,12 +16,13 @@ public:
         std::optional<Ref<Texture>> texture;  // none: the material's
         Ref<Material> material;
         std::optional<Rect> clip;
+        Color32 glow;  // what a lit material adds
         uint32_t firstIndex, indexCount;
     };
 
     // Triangles in the world. Without a material the default one; without a texture the material's, or plain white.
     void Add(const Geometry& geometry, Texture* texture, Material* material = nullptr);
-    // Triangles in an object's own space, their colours multiplied by the tint.
+    // Triangles in an object's own space, their colours multiplied by the tint; a lit material adds it instead.
     void Add(const Geometry& geometry, const Matrix& toWorld, Texture* texture, Material* material = nullptr,
              Color32 tint = {});
     void Add(std::span<const Vertex> vertices, std::span<const uint32_t> indices, const Matrix& toWorld,
@@ -35,8 +36,8 @@ public:
 
 private:
     std::span<Vertex> Append(std::span<const Vertex> vertices, std::span<const uint32_t> indices, Texture* texture,
-                             Material* material);
-    Call& CallFor(Texture* texture, Material& material);
+                             Material* material, Color32 glow);
+    Call& CallFor(Texture* texture, Material& material, Color32 glow);
 
     Geometry all;
     std::vector<Call> calls;

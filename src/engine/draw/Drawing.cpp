@@ -69,7 +69,8 @@ private:
         Texture* texture = call.texture ? call.texture->Get() : material.texture ? material.texture.Get() : white.Get();
         if (!texture) return;
         texture->Bind();
-        ProgramOf(material.shader).Use(view.picture.WorldToClip(), material.color, texture->HasPages());
+        ProgramOf(material.shader)
+            .Use(view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
         ClipTo(call.clip);
         view.buffer.Draw(call.firstIndex, call.indexCount);
         ++statistics.drawCalls;

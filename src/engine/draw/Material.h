@@ -15,9 +15,10 @@ enum class Shader : uint8_t {
     Ice,            // frozen over, pale blue
     Silhouette,     // the picture's shape in the plain colour
     Masked,         // the picture's shape cut hard at half its alpha
+    Lit,            // the picture as it is, brightened by its colour in place of being tinted: black changes nothing
 };
-ENUM(Shader, Alpha, Additive, Grey, Premultiplied, Ice, Silhouette, Masked)
-constexpr size_t ShaderCount = size_t(Shader::Masked) + 1;
+ENUM(Shader, Alpha, Additive, Grey, Premultiplied, Ice, Silhouette, Masked, Lit)
+constexpr size_t ShaderCount = size_t(Shader::Lit) + 1;
 
 // How triangles are painted. Shared, and compared by identity; a change shows on all its users at the next drawing.
 // In data: a shader's name for its plain material, the name of a file of data/materials, or written in place.

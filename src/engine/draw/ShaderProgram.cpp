@@ -28,6 +28,7 @@ void main() {
 static constexpr std::string_view fragmentSource = R"(#version 300 es
 precision highp float;
 uniform mediump sampler2DArray pictures;
+uniform vec3 glow;
 in vec2 place;
 flat in float page;
 in vec4 tint;
@@ -46,6 +47,7 @@ static std::string_view PaintOf(Shader shader) {
         return "vec4(mix(vec3(0.2, 0.62, 1.0) * texel.a + vec3(0.7, 0.38, 0.1) * light, texel.rgb, 0.2), texel.a)";
     case Shader::Silhouette: return "texel.a";
     case Shader::Masked: return "(texel.a < 0.5 ? vec4(0.0) : texel / texel.a)";
+    case Shader::Lit: return "vec4(texel.rgb + glow * texel.a, texel.a)";
     default: return "texel";
     }
 }
@@ -77,15 +79,17 @@ ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
     }
     worldToClipPlace = glGetUniformLocation(program, "worldToClip");
     colorPlace = glGetUniformLocation(program, "materialColor");
+    glowPlace = glGetUniformLocation(program, "glow");
     hasPagesPlace = glGetUniformLocation(program, "hasPages");
 }
 
 ShaderProgram::~ShaderProgram() { glDeleteProgram(program); }
 
-void ShaderProgram::Use(const Matrix& worldToClip, Color color, bool textureHasPages) const {
+void ShaderProgram::Use(const Matrix& worldToClip, Color color, Color glow, bool textureHasPages) const {
     glUseProgram(program);
     glUniformMatrix4fv(worldToClipPlace, 1, GL_FALSE, &worldToClip[0].x);
     glUniform4f(colorPlace, color.r, color.g, color.b, color.a);
+    glUniform3f(glowPlace, glow.r, glow.g, glow.b);
     glUniform1i(hasPagesPlace, textureHasPages);
 }
 

@@ -22,13 +22,13 @@ void SpriteRenderer::Draw(Batch& batch, const Camera&) {
 
     geometry.Clear();
     switch (float scale = 1 / shown->PixelsPerUnit(); drawMode) {
-    case SpriteDrawMode::Simple: shown->AddTrimmed(geometry, LocalRect(), color); break;
-    case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), color, scale); break;
-    case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), color, scale); break;
+    case SpriteDrawMode::Simple: shown->AddTrimmed(geometry, LocalRect(), {}); break;
+    case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), {}, scale); break;
+    case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), {}, scale); break;
     }
     if (flipX)
         for (Vertex& vertex : geometry.vertices) vertex.position.x = -vertex.position.x;
-    batch.Add(geometry, GetObject().LocalToWorld(), texture, &SharedMaterial());
+    batch.Add(geometry, GetObject().LocalToWorld(), texture, &SharedMaterial(), color);
 }
 
 std::optional<Bounds> SpriteRenderer::WorldBounds() const {

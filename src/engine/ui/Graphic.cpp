@@ -12,8 +12,10 @@ FIELDS(Graphic, color, material, touchable)
 Material& Graphic::GetMaterial() const { return material ? *material : Material::Default(); }
 
 void Graphic::SetMaterial(Material* value) {
-    if (std::exchange(material, value) != value) Repaint();
+    if (std::exchange(material, value) != value) MarkForRebuild();
 }
+
+bool Graphic::IsLit() const { return GetMaterial().shader == Shader::Lit; }
 
 void Graphic::MarkForRebuild() {
     builtForScale = 0;
@@ -37,7 +39,8 @@ void Graphic::Draw(Batch& batch, const Appearance& appearance) {
     if (!texture) return;
     const Matrix& toWorld = GetObject().LocalToWorld();
     batch.Add(geometry, appearance.shift ? *appearance.shift * toWorld : toWorld, texture,
-              appearance.grey ? &Material::Of(Shader::Grey) : &GetMaterial(), Color::White.WithAlpha(appearance.alpha));
+              appearance.grey ? &Material::Of(Shader::Grey) : &GetMaterial(),
+              (IsLit() && !appearance.grey ? color : Color::White).WithAlpha(appearance.alpha));
 }
 
 void Graphic::OnLoaded() {

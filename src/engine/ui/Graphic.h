@@ -35,6 +35,8 @@ public:
     void OnMemberAnimated() override;
 
 protected:
+    // The colour to build with: under a lit material only its alpha, since the rest is added when it is drawn.
+    Color Tint() const { return IsLit() ? Color::White.WithAlpha(color.a) : color; }
     // Into an empty geometry.
     virtual void Build(Geometry& geometry) = 0;
     // Without one nothing is drawn.
@@ -48,6 +50,8 @@ protected:
     }
 
 private:
+    bool IsLit() const;
+
     Color color;
     Ref<Material> material;
     bool touchable = true;

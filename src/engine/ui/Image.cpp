@@ -29,11 +29,11 @@ Rect Image::Place() const {
 
 void Image::Build(Geometry& geometry) {
     Rect place = Place();
-    if (!(place.width > 0 && place.height > 0) || GetColor().a <= 0) return;
+    if (!(place.width > 0 && place.height > 0) || Tint().a <= 0) return;
     if (!sprite) BuildShape(geometry);
-    else if (mode == ImageMode::Sliced) sprite->AddSliced(geometry, place, GetColor(), patchScale);
-    else if (mode == ImageMode::Tiled) sprite->AddTiled(geometry, place, GetColor(), patchScale);
-    else sprite->AddSimple(geometry, place, GetColor());
+    else if (mode == ImageMode::Sliced) sprite->AddSliced(geometry, place, Tint(), patchScale);
+    else if (mode == ImageMode::Tiled) sprite->AddTiled(geometry, place, Tint(), patchScale);
+    else sprite->AddSimple(geometry, place, Tint());
     CutToFill(geometry, place, fillDirection, fillAmount);
 }
 

@@ -21,7 +21,7 @@ void Panel::SetFill(Color top, std::optional<Color> bottom) {
 
 void Panel::BuildShape(Geometry& geometry) const {
     const Rect& rect = GetFrame().GetRect();
-    const Color tint = GetColor();
+    const Color tint = Tint();
     const float openEdge = edge * (1 - edgeClosed);
     RoundedBox box(geometry, rect, radius < 1 ? radius * std::min(rect.width, rect.height) : radius,
                    Sprite::White().Uv().Center(), 1 / Canvas::ScaleFactor());

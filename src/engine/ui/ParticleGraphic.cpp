@@ -27,7 +27,7 @@ void ParticleGraphic::OnLateFrame() {
 
 void ParticleGraphic::Build(Geometry& geometry) {
     texture = system ? system->AddQuads(geometry, GetObject().WorldToLocal()) : nullptr;
-    Color32 tint = GetColor();
+    Color32 tint = Tint();
     for (Vertex& vertex : geometry.vertices) {
         vertex.position.z = 0;
         vertex.color = vertex.color * tint;

@@ -45,7 +45,7 @@ TextStyle Text::MakeStyle() const {
     bool bounded = GetFrame().Size().x > 0;
     return {.font = font,
             .size = size,
-            .color = GetColor(),
+            .color = Tint(),
             .alignment = TextAnchor(third(1 - align.Center().y) * 3 + third(align.Center().x)),
             .lineSpacing = lineSpacing,
             .wrap = wrap && bounded,
