@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "presentation/effects/EffectsImplementation.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -17,6 +18,7 @@ void Startup::BeforeFirstScene() {
 
     // The game, from the ground up
     CoreServices::Start();
+    EffectsImplementation::Init();
 }
 
 void Startup::AfterFirstScene() {}

@@ -1,0 +1,15 @@
+#include "presentation/behaviours/BatchAnimatorBase.h"
+
+#include "engine/object/Fields.h"
+#include "presentation/behaviours/Pop.h"
+#include "presentation/effects/AudioController.h"
+
+FIELDS(BatchAnimatorBase)
+METHODS(BatchAnimatorBase, Show)
+
+void BatchAnimatorBase::Reveal(SceneObject& target) {
+    Pop pop(target);
+    target.SetActive(true);
+    pop.Begin();
+    AudioController::Play("pop", target.Position());
+}

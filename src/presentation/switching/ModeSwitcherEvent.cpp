@@ -1,0 +1,5 @@
+#include "presentation/switching/ModeSwitcherEvent.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(ModeSwitcherEvent, OnMode, IsSoft)

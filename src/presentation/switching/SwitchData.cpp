@@ -1,0 +1,5 @@
+#include "presentation/switching/SwitchData.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(SwitchData)
