@@ -29,7 +29,10 @@ std::string FileName(std::string_view key) {
 
 const std::optional<std::string>& Stored(const std::string& name) {
     auto [entry, added] = known.try_emplace(name);
-    if (added) entry->second = Disk::Read(Folder() / name);
+    if (!added) return entry->second;
+    entry->second = Disk::Read(Folder() / name);
+    // One that can't be read is there all the same: nobody must take it for a first start, and write over it.
+    if (std::error_code unknown; !entry->second && exists(Folder() / name, unknown)) entry->second = "";
     return entry->second;
 }
 
