@@ -1,0 +1,77 @@
+#include "state/items/Item.h"
+
+#include "core/text/ShortNumbers.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Codec.h"
+#include "state/items/ItemDatabase.h"
+
+Item::Item(int id, double count) : Item(std::make_shared<Stack>(), id, count) {}
+Item::Item(const ItemData* kind, double count) : Item(kind ? kind->id : NoKind, count) {}
+Item::Item(const JsonObject& json) : Item(NoKind, 0) { Deserialize(json); }
+
+Item::Item(std::shared_ptr<Stack> fresh, int id, double count) : stack(std::move(fresh)) {
+    stack->id = id;
+    stack->count = count;
+}
+
+Item::Stack& Item::Shared() const {
+    if (!stack) throw std::logic_error("An item that is none has no stack");
+    return *stack;
+}
+
+ItemData* Item::Data() const { return ItemDatabase::Instance()[Id()]; }
+void Item::SetData(const ItemData* kind) const { Shared().id = kind ? kind->id : NoKind; }
+std::string Item::Name() const { return Data() ? Data()->Name() : ""; }
+Sprite* Item::Icon() const { return Data() ? Data()->icon.Get() : nullptr; }
+std::string Item::Label() const { return ToStringShortened(Count()); }
+
+Item Item::Clone() const { return stack ? Item(stack->Copy(), Id(), Count()) : Item(); }
+
+JsonObject Item::Serialize() const {
+    if (!stack) return nullptr;
+    JsonObject json{{"n", Id()}, {"c", Count()}};
+    stack->Write(json);
+    return json;
+}
+
+void Item::Deserialize(const JsonObject& json) const {
+    int id = json.Get("n", NoKind);
+    Shared().id = id >= 0 ? id : json.Get("i", NoKind);  // the key of older profiles
+    double count = json.Get("c", 0.0);
+    stack->count = std::isfinite(count) ? count : 0;
+    stack->Read(json);
+}
+
+ItemData* Item::Coin() { return ItemDatabase::Instance().basicCurrency; }
+ItemData* Item::Gem() { return ItemDatabase::Instance().bankCurrency; }
+int Item::CoinID() { return ItemDatabase::Instance().BasicCurrencyId(); }
+int Item::GemID() { return ItemDatabase::Instance().BankCurrencyId(); }
+int Item::ExperienceID() { return ItemDatabase::Instance().ExpId(); }
+
+ItemList Item::Process(const ItemList& items, const std::function<void(const Item&)>& operation) {
+    ItemList clones;
+    for (const Item& item : items)
+        if (clones.emplace_back(item.Clone())) operation(clones.back());
+    return clones;
+}
+
+void Item::ReadData(const JsonValue& json, DataReader& reader) {
+    for (const auto& [name, value] : ReadStack(std::make_shared<Stack>(), json, reader).AsObject())
+        reader.Error(value, Format("An item has no member \"{0}\"", name));
+}
+
+JsonValue Item::ReadStack(std::shared_ptr<Stack> fresh, const JsonValue& json, DataReader& reader) {
+    JsonObject rest;
+    stack = nullptr;
+    if (!json.IsNull() && reader.Expect(json.IsObject(), json, "an item with its count")) {
+        Ref<ItemData> kind;
+        double count = 1;
+        for (const auto& [name, value] : json.AsObject()) {
+            if (name == "item") ReadInto(kind, value, reader);
+            else if (name == "count") ReadInto(count, value, reader);
+            else rest.Set(name, value);
+        }
+        *this = Item(std::move(fresh), kind ? kind->id : NoKind, count);
+    }
+    return JsonValue(rest).PlacedAt(json);
+}

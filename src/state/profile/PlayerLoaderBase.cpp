@@ -1,0 +1,5 @@
+#include "state/profile/PlayerLoaderBase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(PlayerLoaderBase)

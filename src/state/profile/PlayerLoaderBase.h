@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "engine/object/Type.h"
+#include "state/profile/ProfileDictionary.h"
+
+class Player;
+
+// Where the local player's profile is kept. The settings choose the class.
+class PlayerLoaderBase : public Object {
+    OBJECT(PlayerLoaderBase, Object)
+public:
+    // The dictionary stays empty only when there is certainly no profile yet; in any doubt it throws, or the next
+    // save would write a new game over the old one. Both arguments outlive the routine.
+    virtual Routine Load(Player& player, ProfileDictionary& profile) = 0;
+    // What it last gave has been loaded without an error, as the first profile of this run.
+    virtual void OnFirstLoadSucceeded() {}
+    // Complete when it returns. A failure is logged, and leaves what was stored before.
+    virtual bool Save(Player& player, const ProfileDictionary& profile) = 0;
+    virtual void Delete(Player& player) = 0;
+};

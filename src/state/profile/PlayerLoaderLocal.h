@@ -1,0 +1,19 @@
+#pragma once
+
+#include "state/profile/PlayerLoaderBase.h"
+
+// Keeps the profile in the device's preferences, with the states at the two last starts of the game as backups.
+class PlayerLoaderLocal : public PlayerLoaderBase {
+    OBJECT(PlayerLoaderLocal, PlayerLoaderBase)
+public:
+    // The newest first.
+    static constexpr std::array<std::string_view, 3> Slots = {"data_0", "data_1", "data_2"};
+
+    Routine Load(Player& player, ProfileDictionary& profile) override;
+    void OnFirstLoadSucceeded() override;
+    bool Save(Player& player, const ProfileDictionary& profile) override;
+    void Delete(Player& player) override;
+
+private:
+    std::string loadedText;  // empty when it came from a backup
+};

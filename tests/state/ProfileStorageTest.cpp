@@ -1,0 +1,238 @@
+#include "engine/system/Preferences.h"
+#include "engine/system/Random.h"
+#include "state/Notebook.h"
+#include "state/profile/Base64.h"
+#include "state/profile/PlayerProfile.h"
+#include "state/profile/Secrets.h"
+#include "state/profile/ZipFile.h"
+#include "support/PlayerTest.h"
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+namespace {
+
+const ProfileDictionary sample = {{"lvl", "7"}, {"qm", ""}, {"sm", R"({"name":"Фёкла","friends":[1,2,3]})"}};
+
+class ProfileStorage : public PlayerTest {
+protected:
+    static Disk::Path FileOf(std::string_view slot) { return Disk::SaveFolder() / "preferences" / slot; }
+    static void CutShort(std::string_view slot) { resize_file(FileOf(slot), file_size(FileOf(slot)) / 2); }
+    static std::string LevelIn(std::string_view slot) {
+        return PlayerProfile::FromStoredText(Preferences::GetText(slot))["lvl"];
+    }
+    // Leaves the profile at level 3, and its backups at 2 and 1.
+    void PlayThreeSessions() {
+        StartPlayer();
+        for (int level : {2, 3}) {
+            Restart();
+            Me().SetLevel(level);
+        }
+        CloseGame();
+    }
+};
+using Archive = ProfileStorage;
+using SlowProfileStorage = ProfileStorage;
+
+// As on a full disk, files can be made and nothing fits into them.
+class FullDisk {
+public:
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit tiny{10, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &tiny);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before;
+};
+
+}
+
+TEST(Base64, SpeaksTheStandard) {
+    for (auto [bytes, text] : {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foob\xff\xfe", "Zm9vYv/+"}}) {
+        EXPECT_EQ(Base64::Encode(bytes), text);
+        EXPECT_EQ(Base64::Decode(text), bytes);
+    }
+    EXPECT_EQ(Base64::Decode("Zm9v\r\nYg==\n"), "foob");
+    for (auto text : {"Zm9vY", "Zm=9", "Zm9*"}) EXPECT_FALSE(Base64::Decode(text)) << text;
+}
+
+TEST_F(Archive, OpensWithAPlainUnzipAndOnlyWithThePassword) {
+    std::string bytes = *Base64::Decode(PlayerProfile::ToStoredText(sample));
+    std::string folder = Disk::SaveFolder();
+    Disk::Write(folder + "/profile.zip", bytes);
+    ASSERT_EQ(std::system(Format("cd {0} && unzip -q -P '0123456789only-for-tests!' profile.zip", folder).c_str()), 0);
+    for (const auto& [key, text] : sample) EXPECT_EQ(Disk::Read(Format("{0}/{1}.txt", folder, key)), text);
+
+    ZipFile file;
+    EXPECT_TRUE(file.Load(bytes, PlayerProfile::GetPassword(Player::Sole())));
+    EXPECT_EQ(file.Entries(), sample);
+    EXPECT_FALSE(file.Load(bytes, "a guess"));
+    EXPECT_TRUE(TookOneError("Error reading zip file:\n"));
+    EXPECT_TRUE(file.Entries().empty());
+}
+
+TEST_F(Archive, NoDamagedByteAndNoCutGivesAnotherProfile) {
+    const std::string bytes = ZipFile::Save(sample, "key");
+    auto isRefusedOrWhole = [](const std::string& damaged) {
+        ZipFile file;
+        return file.Load(damaged, "key") ? file.Entries() == sample : file.Entries().empty();
+    };
+    for (size_t i = 0; i < bytes.size(); ++i) {
+        std::string flipped = bytes;
+        flipped[i] ^= char(1 << i % 8);
+        EXPECT_TRUE(isRefusedOrWhole(flipped)) << "byte " << i;
+        EXPECT_TRUE(isRefusedOrWhole(bytes.substr(0, i))) << "cut at " << i;
+    }
+    TakeErrors();
+}
+
+TEST_F(Archive, RefusesToUnpackWithoutEnd) {
+    std::string half(ZipFile::MaxUnpackedBytes / 2 + 1, ' ');
+    EXPECT_FALSE(ZipFile().Load(ZipFile::Save({{"a", half}, {"b", half}}, "key"), "key"));
+    EXPECT_TRUE(TookOneError("holds too much"));
+}
+
+TEST_F(ProfileStorage, BackupsMoveOnOnlyAtTheStartOfTheGame) {
+    PlayThreeSessions();
+    OpenGame();
+    Me().SetLevel(4);
+    SaveAndReload();
+    SaveAndReload();
+    EXPECT_THAT((std::array{LevelIn("data_0"), LevelIn("data_1"), LevelIn("data_2")}),
+                testing::ElementsAre("4", "3", "2"));
+}
+
+TEST_F(ProfileStorage, ADamagedCopyGivesWayToTheNextOlder) {
+    PlayThreeSessions();
+    CutShort("data_0");
+    OpenGame();
+    EXPECT_TRUE(TookOneError("backup data_1"));
+    EXPECT_EQ(Me().Level(), 2);
+    EXPECT_EQ(LevelIn("data_2"), "1");
+
+    CloseGame();
+    remove(FileOf("data_0"));
+    CutShort("data_1");
+    OpenGame();
+    EXPECT_TRUE(TookOneError("backup data_2"));
+    EXPECT_EQ(Me().Level(), 1);
+}
+
+TEST_F(ProfileStorage, WhatCannotBeOpenedIsNeverWrittenOver) {
+    PlayThreeSessions();
+    Secrets::Put(PlayerProfile::SoleSecret, "mistyped");
+    OpenGame();
+    EXPECT_EQ(Me().LoadingPhase(), Player::LoadPhase::Failed);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::Not(testing::HasSubstr("mistyped"))));
+    EXPECT_FALSE(Me().Save(true));
+
+    Secrets::Put(PlayerProfile::SoleSecret, "only-for-tests");
+    Restart();
+    EXPECT_EQ(Me().Level(), 3);
+}
+
+TEST_F(ProfileStorage, AFileThatCannotBeReadIsNotAMissingOne) {
+    create_directories(FileOf("data_0"));
+    EXPECT_ANY_THROW(StartPlayer());
+    EXPECT_TRUE(TookOneError("No stored profile can be read"));
+}
+
+TEST_F(ProfileStorage, AFullDiskLeavesTheFormerProfile) {
+    StartPlayer().SetLevel(2);
+    Me().Save();
+    Me().SetLevel(3);
+    {
+        FullDisk full;
+        EXPECT_FALSE(Me().Save());
+        Restart();
+    }
+    EXPECT_EQ(Me().Level(), 2);
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Can't write")));
+    Me().SetLevel(4);
+    Restart();
+    EXPECT_EQ(Me().Level(), 4);
+}
+
+TEST_F(ProfileStorage, WithoutSecretsTheDeviceUsesAKeyOfItsOwnAndKeepsIt) {
+    Secrets::Put(PlayerProfile::SoleSecret, "");
+    StartPlayer().SetLevel(2);
+    {
+        FullDisk full;
+        EXPECT_FALSE(Me().Save()) << "A key that isn't stored must lock nothing";
+    }
+    TakeErrors();
+    Restart();
+    EXPECT_EQ(Me().Level(), 2);
+    std::string key = Player::Sole();
+    EXPECT_GE(key.size(), 32u);
+
+    CloseGame();
+    Secrets::Put(PlayerProfile::SoleSecret, "set up later");
+    OpenGame();
+    EXPECT_EQ(Me().Level(), 2);
+
+    Player::DeleteFull();
+    EXPECT_EQ(Secrets::DeviceKey(), key);
+}
+
+// Each save holds its number in three places; the game tells of every save that it has completed.
+TEST_F(SlowProfileStorage, AGameKilledAtAnyMomentLoadsTheOldProfileOrTheNew) {
+    std::string filler(100'000, ' ');
+    for (char& letter : filler) letter = char(Random::Range('a', 'z'));
+    auto save = [&](int number) {
+        Me().SetLevel(number);
+        Items().Coins().SetCount(number);
+        Notebook::Current()->text = filler + ToText(number);
+        return Me().Save(true);
+    };
+    StartPlayer();
+    save(1);
+
+    auto began = std::chrono::steady_clock::now();
+    Restart();
+    for (int i = 0; i < 3; ++i) save(1);
+    auto lifetime = std::chrono::steady_clock::now() - began;
+
+    int completed = 1, killedInASave = 0;
+    for (int round = 0; round < 300; ++round) {
+        CloseGame();
+        int told[2];
+        ASSERT_EQ(pipe(told), 0);
+        pid_t game = fork();
+        ASSERT_GE(game, 0);
+        if (game == 0) {
+            Guarded(nullptr, [&] {
+                OpenGame();
+                for (int number = completed + 1; save(number) && write(told[1], &number, sizeof number) > 0;) ++number;
+            });
+            _exit(1);
+        }
+        close(told[1]);
+        std::this_thread::sleep_for(lifetime * Random::Value());
+        kill(game, SIGKILL);
+        int status = 0;
+        waitpid(game, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "The game ended by itself";
+        while (read(told[0], &completed, sizeof completed) > 0) {
+        }
+        close(told[0]);
+        killedInASave += exists(FileOf("data_0.new"));
+
+        OpenGame();
+        ASSERT_TRUE(Me().Loaded());
+        ASSERT_THAT(TakeErrors(), testing::IsEmpty()) << "A backup was needed";
+        ASSERT_THAT(Me().Level(), testing::AnyOf(completed, completed + 1));
+        killedInASave += Me().Level() != completed;
+        completed = Me().Level();
+        ASSERT_EQ(Count("coins"), completed);
+        ASSERT_TRUE(Notebook::Current()->text == filler + ToText(completed));
+        ASSERT_NO_THROW(LevelIn("data_1"); LevelIn("data_2"));
+    }
+    EXPECT_GT(completed, 10);
+    EXPECT_GT(killedInASave, 0) << "No kill met the moment of writing";
+}
