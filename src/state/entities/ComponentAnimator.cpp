@@ -1,0 +1,5 @@
+#include "state/entities/ComponentAnimator.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(ComponentAnimator)

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "state/entities/ComponentController.h"
+
+class ComponentAnimator : public ComponentController {
+    OBJECT(ComponentAnimator, ComponentController)
+public:
+    ComponentAnimator() : ComponentController("ANIM", "Animator") {}
+};

@@ -1,0 +1,5 @@
+#include "state/entities/ComponentSettings.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(ComponentSettings)
