@@ -17,7 +17,10 @@ std::string Shown(const SceneObject& parent) {
     return names;
 }
 
-struct SwitchingTest : GameTest {};
+struct SwitchingTest : GameTest {
+    static void Hear(int mode) { heard.push_back(mode); }
+    static inline std::vector<int> heard;
+};
 
 TEST_F(SwitchingTest, AModeListsOnlyWhatDiffersFromTheAuthoredLook) {
     ModeSwitcher& original = Build<ModeSwitcher>(R"({"modeSwitcher": {"ModeObjects": [
@@ -32,6 +35,7 @@ TEST_F(SwitchingTest, AModeListsOnlyWhatDiffersFromTheAuthoredLook) {
         return Format("{0} {1} {2}", Shown(object), object.GetComponentBelow<SpriteRenderer>(true)->GetSprite()->Name(),
                       object.GetComponentBelow<Image>(true)->GetColor().ToText().substr(0, 7));
     };
+    switcher.OnSetMode.Add<&Hear>();
     EXPECT_EQ(look(), "ab puff #00ff00");
     EXPECT_TRUE(switcher.SetMode("Locked"));
     EXPECT_EQ(look(), "b spark #ff0000");
@@ -41,6 +45,7 @@ TEST_F(SwitchingTest, AModeListsOnlyWhatDiffersFromTheAuthoredLook) {
     EXPECT_TRUE(CallByName(switcher, "SetMode", std::array<CallArgument, 1>{"Open"}));
     EXPECT_EQ(look(), "a puff #00ff00");
     EXPECT_EQ(Shown(original.GetObject()), "ab");
+    EXPECT_THAT(heard, testing::ElementsAre(1, 5, 0));
 }
 
 TEST_F(SwitchingTest, TheSameModeAgainRenewsOnlyTextsAnimatorsAndSoftEvents) {

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "presentation/behaviours/IDisableInGUI.h"
 
 // Keeps a flat picture turned to the main camera, however that or its parents turn.
-class BillboardRealtime : public Component {
+class BillboardRealtime : public Component, public IDisableInGUI {
     OBJECT(BillboardRealtime, Component)
 public:
     bool NullifyZ = true;

@@ -2,9 +2,10 @@
 
 #include "core/text/StringHashed.h"
 #include "engine/scene/Component.h"
+#include "presentation/behaviours/IDisableInGUI.h"
 
 // Makes its object known under a name while it is shown, so that tutorial steps can point at it.
-class DynamicTarget : public Component {
+class DynamicTarget : public Component, public IDisableInGUI {
     OBJECT(DynamicTarget, Component)
 public:
     using List = std::vector<Ref<DynamicTarget>>;
