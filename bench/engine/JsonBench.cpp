@@ -1,6 +1,7 @@
 #include "engine/system/Json.h"
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 #include <nlohmann/json.hpp>
 
 namespace bench {
@@ -19,7 +20,7 @@ static JsonObject MakeEntity(int number) {
             {"JOB", JsonObject{{"jb", jobs}, {"dr", drops}, {"sl", 3}}}};
 }
 
-// 1,200 entities, about 340 KB.
+// 1,200 entities, about 330 KB.
 static const std::string& Profile() {
     static const std::string text = [] {
         JsonArray entities;
@@ -30,6 +31,9 @@ static const std::string& Profile() {
 }
 
 static void Measure(benchmark::State& state, const auto& work) {
+    // Or the heap goes back to the system after each round, and page faults are what is measured.
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
     state.SetLabel(Format("{0} KB", Profile().size() / 1000));
     for (auto _ : state) benchmark::DoNotOptimize(work());
 }

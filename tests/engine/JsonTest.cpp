@@ -22,6 +22,7 @@ TEST_F(JsonTest, WritesWhatReadsBackEqualInTheOrderOfFirstSetting) {
 }
 
 TEST_F(JsonTest, ANumberThatCannotBeWrittenCostsOnlyItself) {
+    EXPECT_EQ(JsonValue(JsonArray({-0.5, -0.0, 99'999.5f, 1e5, 0.25})).ToJson(), "[-0.5,-0.0,99999.5,1e+05,0.25]");
     EXPECT_EQ((JsonObject{{"bad", NAN}, {"good", 1}}.ToJson()), R"({"bad":null,"good":1})");
     EXPECT_TRUE(TookOneError("\"bad\""));
 }

@@ -44,12 +44,17 @@ std::string JsonObject::ToJson() const { return JsonValue(*this).ToJson(); }
 JsonObject JsonObject::DeepCopy() const { return JsonValue(*this).DeepCopy().AsObject(); }
 size_t JsonObject::Count() const { return content ? content->members.size() : 0; }
 
+// Keys are short, and mostly differ in their first letter: that spares the call.
+static bool SameKey(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && (a.empty() || (a[0] == b[0] && a == b));
+}
+
 JsonValue* JsonObject::Find(std::string_view key) const {
     if (!content) return nullptr;
     auto& [members, index] = *content;
     if (members.size() < Content::indexedFrom) {
         for (JsonMember& member : members)
-            if (member.key == key) return &member.value;
+            if (SameKey(member.key, key)) return &member.value;
         return nullptr;
     }
     if (!index) index = std::make_unique<NameMap<size_t>>();
@@ -71,7 +76,7 @@ JsonArray JsonObject::GetArray(std::string_view key) const { return (*this)[key]
 
 void JsonObject::Set(std::string_view key, JsonValue value) {
     if (JsonValue* earlier = Find(key)) *earlier = std::move(value);
-    else Writable(content).members.push_back({std::string(key), std::move(value)});
+    else Writable(content).members.emplace_back(std::string(key), std::move(value));
 }
 
 bool JsonObject::Remove(std::string_view key) {

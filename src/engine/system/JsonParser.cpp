@@ -35,7 +35,12 @@ private:
     bool Take(char c) { return Peek() == c && ++at; }
     bool Take(std::string_view word) { return std::string_view(at, end).starts_with(word) && (at += word.size()); }
 
+    // Saves have none, so the first look is made in place.
     void SkipBlanks() {
+        if (char c = Peek(); c <= ' ' || c == '/') SkipBlanksAndComments();
+    }
+
+    void SkipBlanksAndComments() {
         for (char c; (c = Peek()) <= '/';) {
             if (c == ' ' || c == '\t' || c == '\r' || c == '\n') line += *at++ == '\n';
             else if (file && Take("//")) at = std::find(at, end, '\n');
@@ -56,7 +61,7 @@ private:
         value.file = file;
         value.line = line;
         char c = Peek();
-        if (c == '"') ParseText(value.held.emplace<std::string>());
+        if (std::string unescaped; c == '"') value.held.emplace<std::string>(ParseText(unescaped));
         else if (c == '{') value.held = ParseObject(depth + 1);
         else if (c == '[') value.held = ParseArray(depth + 1);
         else if (c == '-' || (c >= '0' && c <= '9')) ParseNumber(value);
@@ -82,47 +87,55 @@ private:
 
     JsonObject ParseObject(int depth) {
         JsonObject object;
-        // Neighbours are mostly records of one shape.
-        uint8_t& usualSize = usualSizes[size_t(depth) % usualSizes.size()];
-        object.Reserve(usualSize);
-        std::string key;
+        uint8_t* usualSize = nullptr;
+        std::string unescaped;
         ParseList('}', depth, [&] {
             Require(Peek() == '"', "expected a name in quotes");
-            key.clear();
-            ParseText(key);
+            std::string_view key = ParseText(unescaped);
+            if (!usualSize) {
+                // Objects that begin with the same key at the same depth are mostly records of one shape.
+                usualSize = &usualSizes[uint32_t(NameHash(key) ^ depth) % usualSizes.size()];
+                object.Reserve(*usualSize);
+            }
             SkipBlanks();
             Require(Take(':'), "expected a colon");
             JsonValue value;
             ParseValue(value, depth);
             object.Set(key, std::move(value));
         });
-        usualSize = uint8_t(std::clamp<size_t>(object.Count(), 4, 8));
+        if (usualSize) *usualSize = uint8_t(std::min<size_t>(object.Count(), 16));
         return object;
     }
 
     JsonArray ParseArray(int depth) {
         std::vector<JsonValue> values;
+        values.reserve(4);
         ParseList(']', depth, [&] { ParseValue(values.emplace_back(), depth); });
         return JsonArray(std::move(values));
     }
 
-    void ParseText(std::string& text) {
+    // A text without escapes is seen where it stands; any other is put together in the given one.
+    std::string_view ParseText(std::string& unescaped) {
         ++at;
-        while (true) {
-            const char* start = at;
-            while (at < end && *at != '"' && *at != '\\' && uint8_t(*at) >= ' ') ++at;
-            text.append(start, size_t(at - start));
-            if (Take('"')) return;
-            Require(Take('\\'), "a text without its end");
-            if (Take('u')) {
-                AppendCharacter(text, ParseCharacter());
-                continue;
-            }
-            size_t escape = std::string_view("\"\\/bfnrt").find(Peek());
-            Require(escape != std::string_view::npos, "an unknown escape");
-            text += "\"\\/\b\f\n\r\t"[escape];
-            ++at;
-        }
+        std::string_view plain = TakePlainText();
+        if (Take('"')) return plain;
+        for (unescaped = plain; !Take('"'); unescaped += TakePlainText()) ParseEscape(unescaped);
+        return unescaped;
+    }
+
+    std::string_view TakePlainText() {
+        const char* stop = at;
+        while (stop < end && *stop != '"' && *stop != '\\' && uint8_t(*stop) >= ' ') ++stop;
+        return {std::exchange(at, stop), stop};
+    }
+
+    void ParseEscape(std::string& text) {
+        Require(Take('\\'), "a text without its end");
+        if (Take('u')) return AppendCharacter(text, ParseCharacter());
+        size_t escape = std::string_view("\"\\/bfnrt").find(Peek());
+        Require(escape != std::string_view::npos, "an unknown escape");
+        text += "\"\\/\b\f\n\r\t"[escape];
+        ++at;
     }
 
     char32_t ParseCharacter() {
@@ -171,7 +184,7 @@ private:
     const char* at;
     const char* end;
     uint32_t file, line = 1;
-    std::array<uint8_t, 16> usualSizes{};
+    std::array<uint8_t, 256> usualSizes{};
 };
 
 std::optional<JsonValue> JsonValue::FromJson(std::string_view text) {
