@@ -2,12 +2,14 @@
 
 #include "engine/draw/Drawing.h"
 
+#include "camera/QueueConditionRestrictions.h"
 #include "core/CoreServices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "presentation/effects/EffectsImplementation.h"
+#include "state/conditions/ExQueueConditions.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -19,6 +21,7 @@ void Startup::BeforeFirstScene() {
     // The game, from the ground up
     CoreServices::Start();
     EffectsImplementation::Init();
+    ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
 }
 
 void Startup::AfterFirstScene() {}

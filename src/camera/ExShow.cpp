@@ -4,6 +4,7 @@
 #include "core/ISizeDefine.h"
 #include "core/time/Delay.h"
 #include "engine/scene/BoxCollider.h"
+#include "state/entities/PlayerEntities.h"
 
 namespace {
 
@@ -30,6 +31,13 @@ void ReturnZoom(float zoom) {
     if (camera) Delay::CallIn({camera, [camera, zoom] { camera->Zoom(zoom); }}, ZoomReturnDelay);
 }
 
+}
+
+void ExShow::ShowObject(const Object* owner, const EntityData* kind) {
+    const PlayerEntities* owned = PlayerEntities::Current();
+    if (!kind || !owned) return;
+    auto entities = owned->GetEntities(kind);
+    ShowObject(owner, GameCamera::Getters(entities.begin(), entities.end()));
 }
 
 void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities) {

@@ -2,12 +2,15 @@
 
 #include "camera/InputRestrictions.h"
 
+class EntityData;
+
 // Helps the player find something on the map: windows close, an arrow points at it, the camera follows it and zooms
 // in, the screen's edges darken, and it takes taps even while others don't. One show at a time; it ends with a tap,
 // or when the camera stops following. The owner is the key of the arrow and the permission: the camera when null.
 class ExShow {
 public:
     // Of several, the one nearest to the middle of the screen.
+    static void ShowObject(const Object* owner, const EntityData* kind);
     static void ShowObject(const Object* owner, const InputRestrictions::Getters& entities);
     static void ShowObject(const Object* owner, const InputRestrictions::Objects& objects);
     static void ShowObject(const Object* owner, IObjectGetter* entity);

@@ -1,6 +1,6 @@
 #include "CameraTest.h"
 #include "Marker.h"
-#include "camera/QueueConditionRestrictions.h"
+#include "core/time/Delay.h"
 #include "engine/ui/Button.h"
 
 namespace {
@@ -109,8 +109,7 @@ TEST_F(RestrictionsTest, ABlockedTouchReachesNeitherTheInterfaceNorTheWorld) {
 
 TEST_F(RestrictionsTest, QueuedActionsWaitForTheInterface) {
     GameCamera::Block(UI);
-    Delay::CallInQueue(Callback<>([] { heard.push_back("ran"); }),
-                       Delay::Conditions{std::make_shared<QueueConditionRestrictions>()});
+    Delay::CallInQueue(Callback<>([] { heard.push_back("ran"); }));
     RunFor(1);
     EXPECT_THAT(Heard(), IsEmpty());
     GameCamera::Unblock();

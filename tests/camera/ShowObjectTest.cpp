@@ -2,6 +2,7 @@
 #include "Marker.h"
 #include "camera/ExShow.h"
 #include "engine/scene/BoxCollider.h"
+#include "support/EntityTest.h"
 
 namespace {
 
@@ -84,6 +85,22 @@ TEST_F(ShowObjectTest, OfSeveralEntitiesTheNearestGetsAnArrowAtItsHeight) {
     EXPECT_EQ(arrows.at(Cam().Id()).target, near->GetGameObject());
     EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt({0, 4, 0}));
     EXPECT_THAT(Cam().CurrentShowTargets(), ElementsAre(near->GetGameObject()));
+}
+
+using ShowKindTest = EntityTest;
+
+TEST_F(ShowKindTest, TheNearestOfThePlayersOwnIsShown) {
+    EntityKind("well", R"({ "prefab": {} })");
+    StartPlayer(R"({ "use": "camera/WorldCamera" })");
+    ExShow::ShowObject(nullptr, &Kind("well"));
+    EXPECT_FALSE(GameCamera::Instance()->IsShowing());
+
+    Vector3 start = GameCamera::PointCamera();
+    Create("well", start + Vector3(9, 0, 0));
+    Create("well", start + Vector3(0, 0, 4));
+    ExShow::ShowObject(nullptr, &Kind("well"));
+    RunFor(2);
+    EXPECT_THAT(GameCamera::PointCamera(), IsAt(start + Vector3(0, 0, 4)));
 }
 
 }
