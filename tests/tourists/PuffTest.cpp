@@ -6,9 +6,6 @@ using Puff = GameTest;
 
 TEST_F(Puff, PlaysAtItsPlaceAndReturnsToThePool) {
     StartEngine();
-    EXPECT_FALSE(ClickerObjectBase::PlayPuff({}));
-
-    Build(R"({ "children": [ { "name": "particles", "parts": ["Pool"] } ] })");
     Spawned<> puff = ClickerObjectBase::PlayPuff({1, 0, 2});
     Frames(5);
     ASSERT_TRUE(puff);

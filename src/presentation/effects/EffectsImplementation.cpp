@@ -6,16 +6,19 @@
 
 static constexpr float LeastLifetime = 4;
 
-void EffectsImplementation::Init() { Effects::OnEffectRequested.AddOnce<&SpawnEffect>(); }
+static void Answer(Vector3 position, std::string_view name) { EffectsImplementation::SpawnEffect(position, name); }
 
-void EffectsImplementation::SpawnEffect(Vector3 position, std::string_view effectName) {
+void EffectsImplementation::Init() { Effects::OnEffectRequested.AddOnce<&Answer>(); }
+
+Spawned<> EffectsImplementation::SpawnEffect(Vector3 position, std::string_view effectName) {
     Pool& pool = Pool::Get("particles");
     Spawned<> effect = pool.Spawn(effectName, position);
-    if (!effect) return;
+    if (!effect) return nullptr;
     float lifetime = LeastLifetime;
     for (ParticleSystem* system : effect->GetComponentsBelow<ParticleSystem>(true)) {
         lifetime = std::max(lifetime, system->Duration() + system->MaxLifetime());
         system->Play();
     }
     pool.Despawn(effect, lifetime);
+    return effect;
 }

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/scene/Spawned.h"
+
 // Answers the requests of Effects with the templates of the pool "particles".
 class EffectsImplementation {
 public:
     static void Init();
-    // It goes back to the pool when its last particle can have gone.
-    static void SpawnEffect(Vector3 position, std::string_view effectName);
+    // It goes back to the pool when its last particle can have gone. None for an unknown name.
+    static Spawned<> SpawnEffect(Vector3 position, std::string_view effectName);
 };

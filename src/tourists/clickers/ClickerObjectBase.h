@@ -6,6 +6,6 @@
 class ClickerObjectBase : public Component {
     OBJECT(ClickerObjectBase, Component)
 public:
-    // Plays an effect of the pool "particles", to which it returns by itself. None when there is no such pool.
+    // Plays an effect of the pool "particles", to which it returns by itself. None for an unknown name.
     static Spawned<> PlayPuff(Vector3 position, std::string_view effectName = "Puff");
 };
