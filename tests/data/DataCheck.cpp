@@ -13,6 +13,7 @@
 #include "engine/system/DataFiles.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
+#include "state/entities/ComponentManager.h"
 
 namespace {
 
@@ -90,6 +91,9 @@ void DataCheck::ReadFile(const std::string& path) {
         TemplateReader().Read(TemplateReader::CreateRoot(name), json);
     } else if (folder == "settings") {
         if (const TypeInfo* type = Types::Find(name)) DataManager::Get(*type);
+        else Report(place, "no class has this name");
+    } else if (folder == "components") {
+        if (const TypeInfo* type = Types::Find(name)) ComponentManager::Instance().GetComponent(*type);
         else Report(place, "no class has this name");
     } else if (folder == "tables") {
         if (!tableFolders.contains(FirstStep(name))) Report(place, "no table has this folder");

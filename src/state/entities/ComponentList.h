@@ -23,6 +23,7 @@ public:
 
     // A kind's
     void ReadData(const JsonValue& json, DataReader& reader);
+    // A kind is shared, never copied: this throws.
     void CopyData(const ComponentList&, Cloner&);
     void BindTo(EntityData& kind);
 

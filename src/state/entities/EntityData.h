@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/DatabaseEntry.h"
+#include "core/language/StringLocale.h"
 #include "state/entities/ComponentList.h"
 
 class EntityDatabase;
@@ -8,7 +9,7 @@ class EntityDatabase;
 class EntityCategorySettings : public DatabaseSettings {
     OBJECT(EntityCategorySettings, DatabaseSettings)
 public:
-    std::string Notification;  // the text key of the reminder of finished work; empty sends none
+    StringLocale Notification;  // the reminder of finished work; without one none is sent
 };
 
 // A kind of entity; its name is also its text key. All that it has to say is its file in data/tables/entities/:
