@@ -48,6 +48,10 @@ int Item::CoinID() { return ItemDatabase::Instance().BasicCurrencyId(); }
 int Item::GemID() { return ItemDatabase::Instance().BankCurrencyId(); }
 int Item::ExperienceID() { return ItemDatabase::Instance().ExpId(); }
 
+ItemList Item::Clones(const ItemList& items) {
+    return Process(items, [](const Item&) {});
+}
+
 ItemList Item::Process(const ItemList& items, const std::function<void(const Item&)>& operation) {
     ItemList clones;
     for (const Item& item : items)
@@ -55,8 +59,28 @@ ItemList Item::Process(const ItemList& items, const std::function<void(const Ite
     return clones;
 }
 
+static JsonValue SpelledOut(std::string_view kind, const JsonValue& count, const JsonValue& place) {
+    return JsonValue(JsonObject{{"item", JsonValue(kind).PlacedAt(place)}, {"count", count}}).PlacedAt(place);
+}
+
+static JsonValue SpelledOut(const JsonValue& json) {
+    if (json.IsText()) return SpelledOut(json.AsText(), 1, json);
+    JsonObject members = json.AsObject();
+    if (members.Count() != 1 || members.Has("item") || members.Has("count")) return json;
+    return SpelledOut(members.begin()->key, members.begin()->value, json);
+}
+
+void Engine::Codec<ItemList>::Read(ItemList& items, const JsonValue& json, DataReader& reader) {
+    if (!reader.Expect(json.IsArray() || json.IsObject(), json, "a list of items")) return;
+    items.clear();
+    for (const JsonValue& item : json.AsArray()) items.emplace_back().ReadData(item, reader);
+    for (const auto& [kind, count] : json.AsObject())
+        items.emplace_back().ReadData(SpelledOut(kind, count, count), reader);
+}
+
 void Item::ReadData(const JsonValue& json, DataReader& reader) {
-    for (const auto& [name, value] : ReadStack(std::make_shared<Stack>(), json, reader).AsObject())
+    JsonObject rest = ReadStack(std::make_shared<Stack>(), SpelledOut(json), reader).AsObject();
+    for (const auto& [name, value] : rest)
         reader.Error(value, Format("An item has no member \"{0}\"", name));
 }
 

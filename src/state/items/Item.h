@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ILabeledIcon.h"
+#include "engine/object/Ref.h"
 #include "engine/system/Json.h"
 
 class ItemData;
@@ -14,7 +15,8 @@ using ItemList = std::vector<Item>;
 
 // A handle to a stack of one item kind: copies of it share the stack and see each other's changes; Clone makes
 // another stack. Made from nothing it is none, which reads as kind -1 and count 0, and can't be written to.
-// Data writes { "item": "coins", "count": 10 }. For stacks that carry more, see ExtendedItem.
+// Data writes { "item": "coins", "count": 10 }, or short { "coins": 10 }, or "coins" for one. For stacks that carry
+// more, see ExtendedItem.
 class Item : public ILabeledIcon {
 public:
     static constexpr int NoKind = -1;
@@ -52,6 +54,7 @@ public:
     static int CoinID();
     static int GemID();
     static int ExperienceID();
+    static ItemList Clones(const ItemList& items);
     // Clones, each handed to the operation.
     static ItemList Process(const ItemList& items, const std::function<void(const Item&)>& operation);
 
@@ -76,4 +79,10 @@ protected:
     JsonValue ReadStack(std::shared_ptr<Stack> fresh, const JsonValue& json, DataReader& reader);
 
     std::shared_ptr<Stack> stack;
+};
+
+// Data writes a list of items, or short { "wheat": 3, "milk": 1 }.
+template <> struct Engine::Codec<ItemList> {
+    static void Read(ItemList& items, const JsonValue& json, DataReader& reader);
+    static void Copy(const ItemList& from, ItemList& to, Cloner&) { to = Item::Clones(from); }
 };
