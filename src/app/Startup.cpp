@@ -4,6 +4,8 @@
 
 #include "camera/QueueConditionRestrictions.h"
 #include "core/CoreServices.h"
+#include "economy/pricing/Payment.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -20,6 +22,8 @@ void Startup::BeforeFirstScene() {
 
     // The game, from the ground up
     CoreServices::Start();
+    ComponentJobQueue::Install();
+    Payment::Install();
     EffectsImplementation::Init();
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
 }
