@@ -1,5 +1,6 @@
 #include "support/PlayerTest.h"
 
+#include "core/CoreServices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
@@ -80,6 +81,7 @@ void PlayerTest::CloseGame() {
 }
 
 void PlayerTest::OpenGame() {
+    CoreServices::Start();  // the clock and deferred work went with the scenes
     Scenes::Load("Test");
     Require(RunUntil(HasFinishedLoading), "The load does not end");
 }
