@@ -9,10 +9,11 @@ protected:
     Pricing() {
         plank = ItemKind("plank", "goods", R"("BasicPrice": 10, "BasicTime": 30, "ExpOnUse": 2)");
         token = ItemKind("token", "currencies", R"("BasicPrice": 1)");
-        // Two folders whose settings are equal, but not the same.
-        for (std::string folder : {"beds", "sheds"})
-            Data("tables/entities/" + folder + "/_folder.json", R"({ "Name": "yard" })");
-        for (auto path : {"beds/peas", "beds/beans", "sheds/hut"}) EntityKind(path, "{}");
+        Data("tables/entities/beds/_folder.json", "{}");
+        EntityKind("beds/peas", "{}");
+        EntityKind("beds/beans", "{}");
+        // In the same category, but with settings of its own.
+        EntityKind("beds/hut", R"({ "Settings": {} })");
     }
     void Start(std::string_view tables) {
         StartPlayer(Format(R"({ "name": "Pricing", "parts": [ { "is": "GamePricing", {0} } ] })", tables));
@@ -44,8 +45,7 @@ TEST_F(Pricing, ATableIsAStepFunctionWhoseLastRowServesAllBeyond) {
     Start(R"("TimeToGems": [ { "Value": 60, "Price": 1 }, { "Value": 150, "Expression": "V / 60 * L" },
                              { "Value": 3600, "Price": 10 }, { "Value": 86400, "Price": 100 } ])");
     Me().SetLevel(3);
-    for (auto [seconds, price] :
-         {std::pair{-5, 0.0}, {0, 0}, {30, 1}, {60, 1}, {150, 7.5}, {151, 10}, {100'000, 100}})
+    for (auto [seconds, price] : {std::pair{-5, 0.0}, {0, 0}, {30, 1}, {60, 1}, {150, 7.5}, {151, 10}, {100'000, 100}})
         EXPECT_EQ(GamePricing::SpeedUpPrice(seconds), price) << seconds;
     EXPECT_EQ(GamePricing::CoinPrice(50), 0) << "its table is empty";
 }

@@ -53,7 +53,8 @@ protected:
             { "Item": { "bread": 3 }, "Components": { "wheat": 2, "cake": 1 }, "Time": 60 },
             { "Item": "cake", "Time": 100 } ] } } })",
                                   members));
-        StartPlayer(R"({ "use": "services/Pricing", "set": { "GamePricing.TimeToGems": [ { "Expression": "V / 10" } ] } })");
+        StartPlayer(
+            R"({ "use": "services/Pricing", "set": { "GamePricing.TimeToGems": [ { "Expression": "V / 10" } ] } })");
         Create("oven");
         return Oven();
     }
@@ -131,7 +132,7 @@ TEST_F(JobQueue, FindsRecipesByProductAndByFirstComponent) {
     EXPECT_EQ(queue.GetRecipeByComponent(cake), nullptr);
     EXPECT_EQ(queue.AddJob(Item(wheat, 0).Data()), nullptr);
     EXPECT_TRUE(TookOneError(R"(Failed to add task: receipe for item "wheat" not found for entity oven)"));
-    EXPECT_EQ(queue.Settings().CollectorImage(), Sprite::Get("shared_basket"));
+    EXPECT_EQ(queue.Settings().CollectorImage(), &Sprite::Get("shared_basket"));
 }
 
 TEST_F(JobQueue, WithoutWaitingPlacesOnlyTheNewestProductIsKept) {

@@ -2,6 +2,7 @@
 #include "economy/production/ExComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "state/entities/IUnlockable.h"
+#include "state/items/ItemData.h"
 #include "state/items/ItemDescription.h"
 #include "support/EntityTest.h"
 

@@ -1,5 +1,6 @@
 #include "economy/production/EntityProduction.h"
 
+#include "engine/system/Math.h"
 #include "state/items/ItemDatabase.h"
 
 ItemData* EntityProduction::AsItem() const { return ItemDatabase::Instance()[id]; }

@@ -16,9 +16,9 @@ public:
     ItemCraftData(const ItemCraftData& other) : Object() { CopyFrom(other); }
 
     ::Item Item = ::Item(0, 1);  // what one job makes
-    ItemList Components;  // what it consumes
-    int Time = 0;         // in seconds; a negative one keeps the recipe out of the producer look-ups
-    int Level = 1;        // of the player
+    ItemList Components;         // what it consumes
+    int Time = 0;                // in seconds; a negative one keeps the recipe out of the producer look-ups
+    int Level = 1;               // of the player
 
     // With stacks of its own.
     void CopyFrom(const ItemCraftData& other);

@@ -80,8 +80,7 @@ void Engine::Codec<ItemList>::Read(ItemList& items, const JsonValue& json, DataR
 
 void Item::ReadData(const JsonValue& json, DataReader& reader) {
     JsonObject rest = ReadStack(std::make_shared<Stack>(), SpelledOut(json), reader).AsObject();
-    for (const auto& [name, value] : rest)
-        reader.Error(value, Format("An item has no member \"{0}\"", name));
+    for (const auto& [name, value] : rest) reader.Error(value, Format("An item has no member \"{0}\"", name));
 }
 
 JsonValue Item::ReadStack(std::shared_ptr<Stack> fresh, const JsonValue& json, DataReader& reader) {
