@@ -12,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "state/conditions/ExQueueConditions.h"
+#include "world/map/QueueConditionMap.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -25,6 +26,7 @@ void Startup::BeforeFirstScene() {
     ComponentJobQueue::Install();
     Payment::Install();
     EffectsImplementation::Init();
+    ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
 }
 

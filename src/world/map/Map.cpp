@@ -1,0 +1,103 @@
+#include "world/map/Map.h"
+
+#include "camera/GameCamera.h"
+#include "core/UnlockCondition.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/PointerEvent.h"
+#include "state/player/Player.h"
+#include "world/map/IMapObjectDraggable.h"
+
+FIELDS(Map, dragEnabled, dragUnlockCondition, cancelDragOnTap, enableOrderedClicksForColliders)
+
+// Up to this share of a long press it may still be a tap, and shows nothing.
+static constexpr float SilentCharge = 0.2f;
+
+static bool IsVisiting() { return Player::Active() != Player::Current(); }
+
+Map::Map() = default;
+Map::~Map() = default;
+
+void Map::OnWake() {
+    Base::OnWake();
+    if (dragUnlockCondition) dragUnlockCondition->Init();
+    Player::OnBeforeLoad.Add<&Map::Reset>(this);
+    GameCamera::OnClickValidate.Add<&Map::CameraOnClickValidate>(this);
+    GameCamera::OnClickBeginCharge.Add<&Map::CameraOnClickBeginCharge>(this);
+    GameCamera::OnClickCharging.Add<&Map::CameraOnClickCharging>(this);
+    GameCamera::OnClickCharged.Add<&Map::CameraOnClickCharged>(this);
+    GameCamera::OnClickEndCharge.Add<&Map::CameraOnClickEndCharge>(this);
+    GameCamera::OnClick.Add<&Map::CameraOnClick>(this);
+}
+
+void Map::Reset(Player& player, bool isFirstLoad) {
+    if (isFirstLoad && Player::IsCurrent(&player)) return;
+    DragCancel(true);
+    DeselectCurrentMapObject(false);
+}
+
+bool Map::IsDragAvailable() const { return dragEnabled && (!dragUnlockCondition || dragUnlockCondition->IsUnlocked()); }
+
+// A press on the object that waits to be placed is the drag's, and the camera must not scroll with it.
+bool Map::CameraOnClickValidate() {
+    if (!GetScreenPointObjectAuto() || IsVisiting()) return true;
+    IMapObject* dragged = DraggedObject();
+    if (!dragged || !PointRayContainsObject(dragged->GetSceneObject())) return true;
+    StartDrag(dragged);
+    return false;
+}
+
+void Map::CameraOnClick(bool clicksAllowed) {
+    OnClick(LastTarget(), clicksAllowed);
+    if (IsDragging()) {
+        if (cancelDragOnTap) DeselectCurrentMapObject(false);
+        return;
+    }
+    SceneObject* target = LastTarget();
+    if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
+    else if (clicksAllowed) DeselectCurrentMapObject(target, true);
+}
+
+void Map::DeliverTap(SceneObject& target) {
+    Ref<SceneObject> tapped = &target;
+    Handlers::SendUp<IMapObject>(tapped, [this](IMapObject& object) {
+        if (!object.IsClickable()) return;
+        OnObjectClick(object);
+        SelectMapObject(&object);
+    });
+    Handlers::SendUp<IClickable>(tapped, [](IClickable& clickable) {
+        auto* object = dynamic_cast<IMapObject*>(&clickable);
+        if (!object || object->IsClickable()) clickable.OnTap();
+    });
+}
+
+bool Map::CameraOnClickBeginCharge() {
+    // A flight of the camera ends a press without a word.
+    CameraOnClickEndCharge();
+    SceneObject* target = LastTarget();
+    if (IsVisiting() || IsDragging() || !GameCamera::CheckClickAllowed(target, true)) return false;
+    auto* chargeable = target->GetComponentAbove<IClickChargeable>();
+    if (auto* object = dynamic_cast<IMapObject*>(chargeable); object && !MayPickUp(*object)) return false;
+    longPressTarget = chargeable;
+    return chargeable;
+}
+
+bool Map::MayPickUp(IMapObject& object) const {
+    auto* draggable = dynamic_cast<IMapObjectDraggable*>(&object);
+    if (!IsDragAvailable() || !draggable || !draggable->Draggable()) return false;
+    bool allowed = true;
+    IsDragAllowed(object, allowed);
+    return allowed;
+}
+
+void Map::CameraOnClickCharging(float progress) {
+    if (longPressTarget && progress >= SilentCharge)
+        OnLongPressProgress(longPressTarget->GetSceneObject(), InverseLerp(SilentCharge, 1, progress));
+}
+
+void Map::CameraOnClickCharged() {
+    if (longPressTarget) longPressTarget->OnTapCharged();
+}
+
+void Map::CameraOnClickEndCharge() {
+    if (std::exchange(longPressTarget, nullptr)) OnLongPressEnd();
+}

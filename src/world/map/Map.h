@@ -1,0 +1,53 @@
+#pragma once
+
+#include "world/map/MapDragging.h"
+#include "world/map/MapPicking.h"
+
+class Player;
+class UnlockCondition;
+
+// The scene's one map, and the name under which the game uses all of its layers: the grid, placement, picking, the
+// selection and dragging. This last one turns the camera's gestures into taps and long presses on objects.
+class Map : public MapDragging, public MapPicking {
+    OBJECT(Map, MapDragging)
+public:
+    Map();
+    ~Map() override;
+    // The newest; null when there is none.
+    static Map* Instance() { return static_cast<Map*>(instance.Get()); }
+
+    using OnClickDelegate = Event<SceneObject* /*target*/, bool /*clicksAllowed*/>;
+    using IsDragAllowedDelegate = Event<IMapObject&, bool& /*isDragAllowed*/>;
+
+    // First at every tap, in every mode, also on bare ground.
+    static inline OnClickDelegate OnClick;
+    // Before the object is selected, and told of the tap.
+    static inline MapObjectEventHandler OnObjectClick;
+    // A subscriber may forbid that a long press picks the object up.
+    static inline IsDragAllowedDelegate IsDragAllowed;
+    // Each frame once a press is too long for a tap, with a share from 0 to 1; and when that press is over.
+    static inline Event<SceneObject&, float> OnLongPressProgress;
+    static inline Event<> OnLongPressEnd;
+
+    bool IsDragAvailable() const;
+
+private:
+    void OnWake() override;
+    void Reset(Player& player, bool isFirstLoad);
+
+    bool CameraOnClickValidate();
+    void CameraOnClick(bool clicksAllowed);
+    void DeliverTap(SceneObject& target);
+
+    bool CameraOnClickBeginCharge();
+    bool MayPickUp(IMapObject& object) const;
+    void CameraOnClickCharging(float progress);
+    void CameraOnClickCharged();
+    void CameraOnClickEndCharge();
+
+    bool dragEnabled = true;
+    Owned<UnlockCondition> dragUnlockCondition;
+    bool cancelDragOnTap = false;  // a tap beside a waiting drag accepts it
+
+    Ref<IClickChargeable> longPressTarget;
+};

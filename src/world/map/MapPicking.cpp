@@ -1,0 +1,89 @@
+#include "world/map/MapPicking.h"
+
+#include "camera/GroundGeometry.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/BoxCollider.h"
+#include "engine/system/Input.h"
+#include "world/map/LayersManager.h"
+#include "world/map/Map.h"
+
+namespace {
+
+constexpr float NearReach = 500, FarReach = 2000;
+
+// Valid until the next call.
+std::span<const RayHit> Cast(const Ray& ray, float reach, LayerMask layers) {
+    static std::vector<RayHit> hits;
+    BoxCollider::RayCast(ray, reach, layers, hits);
+    return hits;
+}
+
+std::span<const RayHit> PickableColliders(const Ray& ray) {
+    auto clickers = Cast(ray, NearReach, LayersManager::clicker);
+    return !clickers.empty() ? clickers
+                             : Cast(ray, FarReach, {LayersManager::clickableLayer, LayersManager::areaLayer});
+}
+
+SceneObject* ObjectOf(const RayHit& hit) { return &hit.collider->GetObject(); }
+
+std::vector<IMapObject*> MapObjectsUnder(const Ray& ray, int depth) {
+    Map* map = Map::Instance();
+    return map ? map->GetObjects(GroundGeometry::PointRaycast(ray), depth) : std::vector<IMapObject*>();
+}
+
+}
+
+Ray MapPicking::PointerRay() { return GroundGeometry::GetCamera()->ScreenToRay(Input::PointerPosition()); }
+
+SceneObject* MapPicking::GetScreenPointObject(const Ray& ray, int depth) {
+    auto hits = PickableColliders(ray);
+    return hits.empty() ? GetScreenPointMapObject(ray, depth) : ObjectOf(hits.front());
+}
+
+SceneObject* MapPicking::GetScreenPointCollider(const Ray& ray) {
+    auto hits = PickableColliders(ray);
+    for (const RayHit& hit : hits)
+        if (lastTarget != ObjectOf(hit)) return ObjectOf(hit);
+    return hits.empty() ? nullptr : ObjectOf(hits.front());
+}
+
+SceneObject* MapPicking::GetScreenPointMapObject(const Ray& ray, int depth) {
+    Map* map = Map::Instance();
+    IMapObject* object = map ? map->GetObject(GroundGeometry::PointRaycast(ray), depth) : nullptr;
+    return object ? &object->GetSceneObject() : nullptr;
+}
+
+std::vector<SceneObject*> MapPicking::GetScreenPointObjects(int depth) {
+    Ray ray = PointerRay();
+    std::vector<SceneObject*> found;
+    for (const RayHit& hit : Cast(ray, NearReach, LayersManager::clickable)) found.push_back(ObjectOf(hit));
+    for (IMapObject* object : MapObjectsUnder(ray, depth)) found.push_back(&object->GetSceneObject());
+    return found;
+}
+
+bool MapPicking::PointRayContainsObject(const SceneObject& object) {
+    Ray ray = PointerRay();
+    return std::ranges::any_of(MapObjectsUnder(ray, 0),
+                               [&](IMapObject* found) { return &found->GetSceneObject() == &object; }) ||
+           std::ranges::any_of(Cast(ray, NearReach, LayersManager::clickable),
+                               [&](const RayHit& hit) { return ObjectOf(hit)->IsChildOf(object); });
+}
+
+SceneObject* MapPicking::GetScreenPointObjectAuto() {
+    Ray ray = PointerRay();
+    if (SceneObject* collider = GetScreenPointCollider(ray)) {
+        currentDepth = 0;
+        const MapPicking* map = Map::Instance();
+        if (lastTarget != collider || !map || !map->enableOrderedClicksForColliders) return lastTarget = collider;
+        lastTarget = nullptr;
+    }
+    return lastTarget = NextMapObject(ray);
+}
+
+// Each round goes one element deeper, so it ends with the cell's list.
+SceneObject* MapPicking::NextMapObject(const Ray& ray) {
+    for (; SceneObject* object = GetScreenPointMapObject(ray, currentDepth); ++currentDepth)
+        if (lastTarget != object) return object;
+    currentDepth = 0;
+    return GetScreenPointObject(ray, 0);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// What lies under the finger: colliders on the layers of LayersManager, and the map objects that cover or hide the
+// ground there. Used through Map, while there is one and a camera. A depth counts the elements of that cell.
+class MapPicking {
+public:
+    static Ray PointerRay();
+
+    // The nearest clicker, else the nearest clickable or area, else the map object.
+    static SceneObject* GetScreenPointObject(int depth = 0) { return GetScreenPointObject(PointerRay(), depth); }
+    static SceneObject* GetScreenPointObject(const Ray& ray, int depth);
+    // Among clickers, or else clickables and areas: the nearest that the last press didn't pick, if there is another.
+    static SceneObject* GetScreenPointCollider(const Ray& ray = PointerRay());
+    static SceneObject* GetScreenPointMapObject(int depth = 0) { return GetScreenPointMapObject(PointerRay(), depth); }
+    static SceneObject* GetScreenPointMapObject(const Ray& ray, int depth);
+    // The clickables, then the map objects.
+    static std::vector<SceneObject*> GetScreenPointObjects(int depth = 0);
+    // A clickable below it counts too.
+    static bool PointRayContainsObject(const SceneObject& object);
+
+    // What a press picks: on one spot, each time the next of what is stacked there.
+    static SceneObject* GetScreenPointObjectAuto();
+
+protected:
+    static SceneObject* LastTarget() { return lastTarget; }
+
+    // Off, a collider is picked again and again, and what lies under it never.
+    bool enableOrderedClicksForColliders = true;
+
+private:
+    static SceneObject* NextMapObject(const Ray& ray);
+
+    static inline Ref<SceneObject> lastTarget;
+    static inline int currentDepth = 0;
+};

@@ -1,0 +1,5 @@
+#include "world/map/OnTapListener.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(OnTapListener, onTap)

@@ -1,0 +1,99 @@
+#include "MapTest.h"
+
+#include "camera/GameCamera.h"
+#include "world/map/OnTapListener.h"
+
+using WorldTouches::Press, WorldTouches::Release;
+using MapTapTest = MapTest;
+
+static const Vector3 Spot{0.5f, 0, 0.5f};
+
+TEST_F(MapTapTest, RepeatedTapsStepThroughWhatIsStacked) {
+    StartMap();
+    Crate &field = Put(Spot), &fence = Put(Spot), &tower = Put({-0.5f, 0, -0.5f}, {1, 2, 1});
+    for (Crate* expected : {&tower, &field, &fence, &tower}) {
+        WorldTouches::Tap(Spot);
+        EXPECT_EQ(Map::CurrentSelected(), expected);
+    }
+    EXPECT_EQ(tower.taps, 2);
+
+    WorldTouches::Tap({3, 0, -3});
+    EXPECT_EQ(Map::CurrentSelected(), nullptr);
+}
+
+TEST_F(MapTapTest, AColliderAndTheObjectUnderItTakeTurns) {
+    StartMap();
+    Crate& field = Put(Spot);
+    auto& coin = Build<OnTapListener>(
+        R"({ "layer": "Clicker", "position": [0.5, 0, 0.5], "parts": ["BoxCollider", "OnTapListener"] })");
+    int coinTaps = 0;
+    coin.onTap.Add({&coin, [&] { ++coinTaps; }});
+    for (int tap = 0; tap < 3; ++tap) WorldTouches::Tap(Spot);
+    EXPECT_EQ(coinTaps, 2);
+    EXPECT_EQ(field.taps, 1);
+    EXPECT_EQ(Map::CurrentSelected(), &field) << "what is no map object leaves the selection alone";
+}
+
+TEST_F(MapTapTest, ATapOnAChildReachesTheObjectUnlessThatIsUnclickable) {
+    StartMap();
+    Crate& crate = Put(Spot);
+    crate.unclickableByNode = true;
+    BuildUnder(&crate.GetObject(), R"({ "layer": "Clickable", "parts": ["BoxCollider"] })");
+    crate.clickable = false;
+    WorldTouches::Tap(Spot);
+    EXPECT_EQ(Map::CurrentSelected(), nullptr);
+    crate.clickable = true;
+    WorldTouches::Tap(Spot);
+    EXPECT_EQ(crate.taps, 1);
+    EXPECT_EQ(Map::CurrentSelected(), &crate);
+}
+
+TEST_F(MapTapTest, RestrictedTapsNeitherSelectNorDeselect) {
+    Map& map = StartMap();
+    Crate &first = Put(Spot), &second = Put({2.5f, 0, 0.5f});
+    WorldTouches::Tap(Spot);
+    GameCamera::Block(&map, GameCamera::Restrictions::Clicks);
+    WorldTouches::Tap(second.Position());
+    WorldTouches::Tap({3, 0, -3});
+    EXPECT_EQ(Map::CurrentSelected(), &first);
+    EXPECT_EQ(second.taps, 0);
+}
+
+static std::vector<float> fills;
+static void NoteFill(SceneObject&, float fill) { fills.push_back(fill); }
+static void Forbid(IMapObject&, bool& allowed) { allowed = false; }
+
+TEST_F(MapTapTest, ALongPressChargesAndPicksUp) {
+    StartMap();
+    Crate& crate = Put(Spot);
+    Map::OnLongPressProgress.Add<&NoteFill>();
+    Press(Spot, 0.1);
+    EXPECT_TRUE(fills.empty());
+    RunFor(1);
+    EXPECT_LT(fills.front(), 0.05f);
+    EXPECT_EQ(fills.back(), 1);
+    EXPECT_EQ(Map::DraggedObject(), &crate);
+    Release();
+    EXPECT_EQ(crate.taps, 0);
+}
+
+TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
+    StartMap();
+    Crate& crate = Put(Spot);
+    auto expectTap = [&](const char* why) {
+        int before = crate.taps;
+        Press(Spot, 1.1);
+        Release();
+        Frames();
+        EXPECT_FALSE(Map::IsDragging()) << why;
+        EXPECT_EQ(crate.taps, before + 1) << why;
+    };
+    crate.draggable = false;
+    expectTap("not draggable");
+    crate.draggable = true;
+    Map::IsDragAllowed.Add<&Forbid>();
+    expectTap("forbidden");
+    Map::IsDragAllowed.Remove<&Forbid>();
+    VisitFriend();
+    expectTap("at a friend's");
+}
