@@ -18,7 +18,7 @@ template <char Letter> void Note() { story += Letter; }
 bool Refuse() { return false; }
 void NoteBar(bool show) { story += show ? '+' : '-'; }
 void KeepRefusedDrop(bool& allowed, bool failedToAccept) { allowed = !failedToAccept; }
-void SkipBar(IMapObject&, bool& showConfirm) { showConfirm = false; }
+void LowerFlag(IMapObject&, bool& flag) { flag = false; }
 
 class MapDragTest : public MapTest {
 protected:
@@ -123,12 +123,28 @@ TEST_F(MapDragTest, ADropWithoutRoomGoesBackToTheLastAllowedCell) {
     EXPECT_EQ(CellsOf(crate), std::vector{Vector2Int(27, 25)});
 }
 
+TEST_F(MapDragTest, ATapBesideAWaitingDragAcceptsItUnlessSomebodyObjects) {
+    StartMap(R"("cancelDragOnTap": true)");
+    Crate &crate = Put(Start), &other = Put({3.5f, 0, 0.5f});
+    Grab(crate);
+    Release();
+    Frames();
+    Map::BeforeDragConfirm.Add<&LowerFlag>();
+    WorldTouches::Tap(other.Position());
+    EXPECT_EQ(Map::DraggedObject(), &crate);
+
+    Map::BeforeDragConfirm.Remove<&LowerFlag>();
+    WorldTouches::Tap(other.Position());
+    EXPECT_EQ(story, "+-Y");
+    EXPECT_EQ(other.taps, 0);
+}
+
 TEST_F(MapDragTest, CancellingAFlippedPurchaseDoesNotBuyIt) {
     StartMap();
     Crate& crate = Put({0.5f, 0, 0}, {3, 0, 2});
     TheMap().StartDrag(&crate, Callback<>(&Note<'Y'>), Callback<>(&Note<'N'>));
     crate.SetFlipped(true, true);
-    Map::OnDragEnd.Add<&SkipBar>();
+    Map::OnDragEnd.Add<&LowerFlag>();
     EXPECT_TRUE(TheMap().DragCancel(false));
     EXPECT_EQ(story, "++-N");
     EXPECT_FALSE(crate.IsFlipped());
