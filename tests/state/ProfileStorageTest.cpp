@@ -110,12 +110,14 @@ TEST_F(ProfileStorage, BackupsMoveOnOnlyAtTheStartOfTheGame) {
 TEST_F(ProfileStorage, ADamagedCopyGivesWayToTheNextOlder) {
     PlayThreeSessions();
     CutShort("data_0");
+    std::string damaged = Preferences::GetText("data_0");
     OpenGame();
     EXPECT_TRUE(TookOneError("backup data_1"));
     EXPECT_EQ(Me().Level(), 2);
     EXPECT_EQ(LevelIn("data_2"), "1");
 
     CloseGame();
+    EXPECT_EQ(Preferences::GetText("data_unread"), damaged);
     remove(FileOf("data_0"));
     CutShort("data_1");
     OpenGame();

@@ -7,21 +7,33 @@
 
 FIELDS(PlayerLoaderLocal)
 
+// The next save takes its slot, and it may be whole: saved under secrets that this build lacks.
+static void KeepUnreadProfile() {
+    if (std::string text = Preferences::GetText(PlayerLoaderLocal::Slots[0]); !text.empty())
+        Preferences::SetText("data_unread", text);
+}
+
 Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
     loadedText.clear();
     if (std::ranges::none_of(Slots, Preferences::Has)) co_return;
 
     std::string failures;
-    for (std::string_view slot : Slots) try {
+    for (std::string_view slot : Slots) {
+        try {
             if (!Preferences::Has(slot)) throw std::runtime_error("It is missing");
-            std::string text = Preferences::GetText(slot);
-            profile = PlayerProfile::FromStoredText(text);
-            if (slot == Slots[0]) loadedText = std::move(text);
-            else Log::Error(Format("The profile is loaded from its backup {0}.{1}", slot, failures));
-            co_return;
+            profile = PlayerProfile::FromStoredText(Preferences::GetText(slot));
         } catch (...) {
             failures += Format("\n{0}: {1}", slot, FailureText());
+            continue;
         }
+        if (slot == Slots[0]) {
+            loadedText = Preferences::GetText(slot);
+        } else {
+            Log::Error(Format("The profile is loaded from its backup {0}.{1}", slot, failures));
+            KeepUnreadProfile();
+        }
+        co_return;
+    }
     throw std::runtime_error("No stored profile can be read." + failures);
 }
 
