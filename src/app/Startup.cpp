@@ -13,6 +13,7 @@
 #include "presentation/effects/EffectsImplementation.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "world/map/QueueConditionMap.h"
+#include "state/player/PlayerEvents.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -30,4 +31,7 @@ void Startup::BeforeFirstScene() {
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
 }
 
-void Startup::AfterFirstScene() {}
+void Startup::AfterFirstScene() {
+    // The game, from the ground up
+    PlayerEvents::Init();
+}

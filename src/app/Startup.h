@@ -3,9 +3,11 @@
 // What is wired when the game starts, in order. There is no other, hidden start.
 namespace Startup {
 
-inline constexpr std::string_view FirstScene = "Game";
+// The first holds only the loading screen, which brings in the second.
+inline constexpr std::string_view FirstScene = "Loading", GameScene = "Game";
 
 void BeforeFirstScene();
+// The game's scene is not there yet.
 void AfterFirstScene();
 
 }

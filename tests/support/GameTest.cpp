@@ -60,8 +60,8 @@ void GameTest::StartGame(std::string sceneJson) {
     bool own = !sceneJson.empty();
     if (own) Data("scenes/Test.json", std::move(sceneJson));
     StartEngine();
-    Scenes::Load(own ? "Test" : Startup::FirstScene);
     Startup::AfterFirstScene();
+    Scenes::Load(own ? "Test" : Startup::GameScene);
 }
 
 SceneObject& GameTest::BuildUnder(SceneObject* parent, std::string templateJson) {

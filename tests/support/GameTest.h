@@ -22,7 +22,7 @@ protected:
 
     // What is wired before the first scene. Call it after the test's data is written; it runs once.
     void StartEngine();
-    // The whole start, with a scene of the test's own or the game's.
+    // The whole start but for the loading screen, with a scene of the test's own or the game's.
     void StartGame(std::string sceneJson = "");
     // Starts the engine and puts one tree into the scene.
     SceneObject& Build(std::string templateJson) { return BuildUnder(nullptr, std::move(templateJson)); }

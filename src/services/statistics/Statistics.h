@@ -20,6 +20,11 @@ public:
     static int PlayerLevel() { return playerLevel; }
     static void SetPlayerLevel(int value) { playerLevel = value; }
 
+    // Somebody wants this device's log: whoever has more to tell, tells it.
+    static bool IsFirstWaveLog() { return firstWaveLog; }
+    static void SetFirstWaveLog(bool value) { firstWaveLog = value; }
+
 private:
+    static inline bool firstWaveLog = false;
     static inline int playerLevel = 0;
 };

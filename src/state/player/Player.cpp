@@ -7,6 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
+#include "services/statistics/Statistics.h"
 #include "state/player/PlayerData.h"
 #include "state/player/PlayerSettings.h"
 #include "state/profile/PlayerLoaderBase.h"
@@ -190,11 +191,18 @@ Routine Player::RunLoad(ProfileDictionary loaded) {
 
 Routine Player::Enter(LoadPhase next) {
     co_await NextFrame();
+    SetPhase(next);
+}
+
+void Player::SetPhase(LoadPhase next) {
+    double lasted = Clock::RealNow() - std::exchange(phaseBegan, Clock::RealNow());
+    if (Statistics::IsFirstWaveLog() && phase > LoadPhase::NotLoaded && phase < LoadPhase::Success)
+        Log::Info(Format("Load phase {0}: {1} ms", phase, RoundTo(lasted * 1000)), this);
     phase = next;
 }
 
 void Player::BeginLoad(ProfileDictionary loaded) {
-    phase = LoadPhase::BeforeLoad;
+    SetPhase(LoadPhase::BeforeLoad);
     raisedLoaded = false;
     lastLoadError.clear();
     profile = std::move(loaded);
@@ -261,9 +269,11 @@ void Player::RaiseLoaded() {
 }
 
 void Player::FinishLoad(bool first) {
-    phase = lastLoadError.empty() ? LoadPhase::Success : LoadPhase::Failed;
+    SetPhase(lastLoadError.empty() ? LoadPhase::Success : LoadPhase::Failed);
     if (!Loaded()) Log::Error("The profile did not load:\n" + lastLoadError, this);
     Raise("OnLoadFinished", OnLoadFinished, *this, first);
+    if (Statistics::IsFirstWaveLog())
+        for (PlayerStoredBase* section : Sections()) Guarded(section, [&] { section->SelfTest(); });
 }
 
 // Saving

@@ -110,6 +110,7 @@ private:
     Routine FetchAndLoad();
     Routine RunLoad(ProfileDictionary loaded);
     Routine Enter(LoadPhase next);
+    void SetPhase(LoadPhase next);
     void BeginLoad(ProfileDictionary loaded);
     void SortOutVersion();
     void ReadFacts();
@@ -141,6 +142,7 @@ private:
 
     LoadPhase phase = LoadPhase::NotLoaded;
     RoutineHandle loading;
+    double phaseBegan = 0;
     std::vector<Callback<>> waitingForLoaded;
     std::string lastLoadError;
     GameVersion savedVersion;
