@@ -20,6 +20,7 @@ Options Options::Parse(std::span<char* const> arguments) {
         else if (option == "--shot") options.shot = value();
         else if (option == "--touches") options.touches = value();
         else if (option == "--show") options.show = value();
+        else if (option == "--open") options.open = value();
         else if (option == "--scene") options.scene = value();
         else if (option == "--saves") options.saves = value();
         else if (option == "--seconds") options.seconds = Positive<float>(value(), option);

@@ -6,6 +6,7 @@ struct Options {
   --seconds N       let that much time pass before the picture, after the touches
   --touches FILE    play touches; src/engine/system/TouchScript.h tells how they are written
   --show TEMPLATE   show one template alone
+  --open CLASS      open that window of the game at the start
   --scene NAME      begin with another scene
   --size WxH        the screen in pixels; --portrait is 900x1600
   --saves FOLDER    keep the saves there; a run for a picture otherwise begins anew and keeps nothing
@@ -14,7 +15,7 @@ struct Options {
     // Throws at what it doesn't understand.
     static Options Parse(std::span<char* const> arguments);
 
-    std::string shot, touches, show, scene, saves;
+    std::string shot, touches, show, open, scene, saves;
     std::optional<float> seconds;
     Vector2Int size{1600, 900};
     bool help = false;

@@ -5,5 +5,7 @@ namespace Preview {
 
 // A missing template is logged.
 void Show(std::string_view templateName);
+// Opens the window of that class in the running game, once the player has loaded.
+void OpenWindow(std::string_view className);
 
 }

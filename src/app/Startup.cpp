@@ -14,6 +14,7 @@
 #include "state/conditions/ExQueueConditions.h"
 #include "world/map/QueueConditionMap.h"
 #include "state/player/PlayerEvents.h"
+#include "ui/windows/WindowServices.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -29,6 +30,7 @@ void Startup::BeforeFirstScene() {
     EffectsImplementation::Init();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
+    WindowServices::Start();
 }
 
 void Startup::AfterFirstScene() {

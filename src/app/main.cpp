@@ -24,6 +24,7 @@ static void Begin(const Options& options) {
     if (!options.show.empty()) Preview::Show(options.show);
     else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
     Startup::AfterFirstScene();
+    if (!options.open.empty()) Preview::OpenWindow(options.open);
 }
 
 static void Play(const Options& options, TouchScript touches) {

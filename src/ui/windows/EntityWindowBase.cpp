@@ -1,0 +1,5 @@
+#include "ui/windows/EntityWindowBase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(EntityWindowBase)

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/Widget.h"
+
+// Keeps a window on the screen: one that is too large is scaled down. It owns its object's scale, so the window's
+// animations move `pop` and `slide` instead.
+class WindowBody : public Widget {
+    OBJECT(WindowBody, Widget)
+public:
+    void OnWake() override;
+    void OnResized() override { Place(); }
+    void OnMemberAnimated() override { Place(); }
+
+private:
+    void FollowScreen();
+    void Place();
+
+    std::optional<Vector2> portraitSize;  // in place of the frame's, on an upright screen
+    Vector2 clearance{30, 48};            // on each side, for what stands out of the frame
+    float pop = 1;                        // a factor of its scale
+    float slide = 0;                      // at 1 it has left through the lower edge that it stands on
+
+    Vector2 landscapeSize;
+    float appliedDrop = 0;
+};

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace WindowServices {
+
+// Lets the queue wait for windows, and the camera close them and darken the screen when it shows something.
+void Start();
+
+}
