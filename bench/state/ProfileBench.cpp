@@ -1,3 +1,4 @@
+#include "engine/object/Assets.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -49,6 +50,7 @@ public:
         Preferences::Reload();
         Secrets::Put(PlayerProfile::SoleSecret, "only-for-measuring");
         DataFiles::Put("tables/entities/bench_workshop.json", R"({ "id": 30000, "behaviour": "bench::Workshop" })");
+        Assets::Clear();  // another benchmark may have opened the table without that kind
         Templates::Instantiate("Players");
         Load();
         for (int i = 0; i < 1200; ++i) EntityBase::Create(EntityDatabase::Instance()["bench_workshop"], {});
