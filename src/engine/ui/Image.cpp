@@ -33,6 +33,7 @@ void Image::Build(Geometry& geometry) {
     if (!sprite) BuildShape(geometry);
     else if (mode == ImageMode::Sliced) sprite->AddSliced(geometry, place, Tint(), patchScale);
     else if (mode == ImageMode::Tiled) sprite->AddTiled(geometry, place, Tint(), patchScale);
+    else if (tight) sprite->AddTrimmed(geometry, place, Tint());
     else sprite->AddSimple(geometry, place, Tint());
     CutToFill(geometry, place, fillDirection, fillAmount);
 }

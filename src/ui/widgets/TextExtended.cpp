@@ -1,0 +1,5 @@
+#include "ui/widgets/TextExtended.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(TextExtended)
