@@ -12,6 +12,7 @@
 #include "engine/ui/Layout.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "state/conditions/ExQueueConditions.h"
+#include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
@@ -28,6 +29,7 @@ void Startup::BeforeFirstScene() {
     ComponentJobQueue::Install();
     Payment::Install();
     EffectsImplementation::Init();
+    SafetyZones::Init();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     WindowServices::Start();

@@ -11,8 +11,6 @@ uint64_t IdOf(const IMapObject& object) { return Ref<IMapObject>(&object).Id(); 
 
 Vector3 PositionOf(const IMapObject& object) { return object.GetSceneObject().Position(); }
 
-Vector3 Flipped(Vector3 size, bool isFlipped) { return isFlipped ? Vector3(size.z, size.y, size.x) : size; }
-
 // A little less than half, so that an edge on a border doesn't reach the next cell.
 Vector3 HalfFootprint(const IMapObject& object) { return object.GetSize(true) * Vector3(0.495f, 0, 0.495f); }
 

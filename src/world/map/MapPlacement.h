@@ -38,6 +38,8 @@ public:
     // When nothing is free, the result is the snapped position.
     static bool FindFreeSpace(IMapObject* object, Vector3 position, Vector3& result, int radius = -1);
 
+    // A flip swaps x and z, of a size or an offset.
+    static Vector3 Flipped(Vector3 v, bool isFlipped) { return isFlipped ? Vector3(v.z, v.y, v.x) : v; }
     // Sizes are unflipped.
     static Bounds GetBoundingBox(Vector3 position, Vector3 size, bool isFlipped);
     static Bounds GetBoundingBox(const IMapObject* object, Vector3 position);

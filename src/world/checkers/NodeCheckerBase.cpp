@@ -1,0 +1,5 @@
+#include "world/checkers/NodeCheckerBase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(NodeCheckerBase)

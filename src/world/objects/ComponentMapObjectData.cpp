@@ -1,0 +1,182 @@
+#include "world/objects/ComponentMapObjectData.h"
+
+#include "camera/GameCamera.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+#include "engine/system/Random.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/player/Player.h"
+#include "world/map/Map.h"
+#include "world/objects/MapObject.h"
+
+FIELDS(ComponentMapObjectData, Size, IsUsedTentHeight, tentHeight, entrancePosition, preEntrancePosition, FocusOnTap,
+       AllowOtherPlayerClicks)
+
+static uint64_t KeyOf(const Object* owner) { return owner ? owner->Id() : 0; }
+
+// A view that the entity has let go of may live on, and is no longer this one's to drive.
+MapObject* ComponentMapObjectData::GetMapObject() const { return View() ? mapObject.Get() : nullptr; }
+
+Vector3 ComponentMapObjectData::GetSize(bool applyFlip) const {
+    return Map::Flipped(customMapSize.value_or(Size), applyFlip && isFlipped);
+}
+
+void ComponentMapObjectData::SetMapSize(Vector3 value) {
+    customMapSize = SamePosition(value, Size) ? std::nullopt : std::optional(value);
+}
+
+Vector3 ComponentMapObjectData::EntrancePosition(Vector3 position, Vector3 offset, bool flipped) {
+    return position + Map::Flipped(offset, flipped);
+}
+
+Vector3 ComponentMapObjectData::EntrancePosition() const {
+    return EntrancePosition(Entity()->ViewObjectPosition(), entrancePosition, isFlipped);
+}
+
+Vector3 ComponentMapObjectData::PreEntrancePosition() const {
+    return EntrancePosition(Entity()->ViewObjectPosition(), preEntrancePosition, isFlipped);
+}
+
+Vector3 ComponentMapObjectData::RandomBorderPosition(bool forceFront, float offset) const {
+    float side = forceFront || Random::Value() > 0.5f ? 0.5f : -0.5f;
+    float along = Random::Value() - 0.5f;
+    bool onSideOfX = Random::Value() >= 0.5f;
+    Vector3 share = Map::Flipped({along, 0, side}, onSideOfX);
+    return Entity()->ViewObjectPosition() + share * (MapSize() + 2 * offset);
+}
+
+Vector3 ComponentMapObjectData::RandomInsidePosition() const {
+    Vector3 half = MapSize() * 0.5f;
+    float x = Random::Range(-half.x, half.x), z = Random::Range(-half.z, half.z);
+    return Entity()->ViewObjectPosition() + Vector3(x, 0, z);
+}
+
+void ComponentMapObjectData::IsClickableSet(const Object* owner, bool clickable, uint8_t priority) {
+    clickableMap.Set(KeyOf(owner), {clickable, priority});
+    IsClickableUpdate();
+}
+
+void ComponentMapObjectData::IsClickableReset(const Object* owner) {
+    if (clickableMap.Remove(KeyOf(owner))) IsClickableUpdate();
+}
+
+void ComponentMapObjectData::IsClickableUpdate() {
+    if (MapObject* view = GetMapObject()) view->SetClickable(IsClickable());
+}
+
+void ComponentMapObjectData::SetDraggable(bool value) {
+    isDraggable = value;
+    IsDraggableUpdate();
+}
+
+void ComponentMapObjectData::IsDraggableUpdate() {
+    if (MapObject* view = GetMapObject()) view->SetDraggable(isDraggable);
+}
+
+void ComponentMapObjectData::SetFlipped(bool flipped, bool applyToMap) {
+    isFlipped = flipped;
+    if (MapObject* view = GetMapObject()) view->SetFlipped(flipped, applyToMap);
+}
+
+void ComponentMapObjectData::OnObjectSelect() {
+    if (FocusOnTap) Focus();
+    Pump();
+    bool isOwn = Player::IsCurrent(Entity()->GetPlayer());
+    if (!isOwn && !AllowOtherPlayerClicks) return;
+    bool consumed = OnSelectFirst.Any(false, isOwn);
+    if (!consumed && !Entity()->IsDestroyed()) OnSelectSecond(isOwn);
+}
+
+void ComponentMapObjectData::Focus() {
+    GameCamera* camera = GameCamera::Instance();
+    MapObject* view = GetMapObject();
+    if (!camera || !view) return;
+    if (IsDynamic) camera->Follow(&view->GetObject());
+    else camera->Show(view);
+}
+
+void ComponentMapObjectData::Pump() {
+    if (MapObject* view = GetMapObject()) view->Pump();
+}
+
+void ComponentMapObjectData::StartDisney() {
+    if (MapObject* view = GetMapObject()) view->StartDisney();
+}
+
+void ComponentMapObjectData::StopDisney() {
+    if (MapObject* view = GetMapObject()) view->StopDisney();
+}
+
+void ComponentMapObjectData::StartDisney(SceneObject& part) {
+    if (MapObject* view = GetMapObject()) view->StartDisney(part);
+}
+
+void ComponentMapObjectData::StopDisney(SceneObject& part) {
+    if (MapObject* view = GetMapObject()) view->StopDisney(part);
+}
+
+void ComponentMapObjectData::OnSettingsChanged() {
+    OnInit();
+    if (EntityView* view = View()) OnViewEnable(*view);
+}
+
+void ComponentMapObjectData::OnInit() {
+    const ComponentMapObjectSettings& authored = Settings();
+    IsDynamic = authored.IsDynamic;
+    UseSafety = authored.UseSafety;
+    Storeable = authored.Storeable;
+    Sellable = authored.Sellable;
+    RaiseWhenDrag = authored.RaiseWhenDrag;
+    UnclickableByNode = authored.UnclickableByNode;
+    isDraggable = authored.Draggable;
+    if (const EntityPlacement* placement = Entity()->Defaults()) isFlipped = isFlippedDefault = placement->IsFlipped;
+}
+
+void ComponentMapObjectData::OnViewEnable(EntityView& view) {
+    mapObject = view.GetComponent<MapObject>();
+    if (!mapObject) return Log::Error("The root of its view has no MapObject", this);
+    mapObject->Init(*this);
+    IsDraggableUpdate();
+    IsClickableUpdate();
+    IsFlippedUpdate();
+}
+
+JsonObject ComponentMapObjectData::Serialize() {
+    Vector3 position = Entity()->ViewObjectPosition();
+    bool flipped = isFlipped;
+    // A drag may yet be cancelled, and may hover where nothing can stand.
+    if (MapObject* view = GetMapObject(); view && view->IsDragged()) {
+        position = Entity()->Controller()->GetObject().ToLocal(Map::DraggedObjectPositionOrigin());
+        flipped = Map::DraggedObjectFlipOrigin();
+    }
+
+    JsonObject json;
+    if (customMapSize) json = {{"x", customMapSize->x}, {"y", customMapSize->y}, {"z", customMapSize->z}};
+    if (const EntityPlacement* placement = Entity()->Defaults();
+        !placement || !SamePosition(position, placement->Position)) {
+        json.Set("px", position.x);
+        json.Set("pz", position.z);
+    }
+    if (flipped != isFlippedDefault) json.Set("f", flipped);
+    return json.Count() ? json : nullptr;
+}
+
+void ComponentMapObjectData::Deserialize(const JsonObject& json) {
+    if (!json) return;
+    if (json.Has("x")) customMapSize = Vector3(json.Get("x", 0.f), json.Get("y", 0.f), json.Get("z", 0.f));
+    SetFlipped(json.Get("f", isFlippedDefault));
+    ReadPosition(json);
+    if (MapObject* view = GetMapObject()) view->ApplyToMap();
+}
+
+void ComponentMapObjectData::ReadPosition(const JsonObject& json) {
+    Vector3 position = Entity()->ViewObjectPosition();
+    json.Read("px", position.x);
+    json.Read("pz", position.z);
+    // Older versions kept it in the entity's own record.
+    if (Entity()->GetPlayer()->IsVersionChanged()) {
+        Entity()->JSONData().Read("x", position.x);
+        Entity()->JSONData().Read("z", position.z);
+    }
+    Entity()->SetViewObjectPosition(position);
+}
