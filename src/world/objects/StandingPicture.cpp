@@ -9,12 +9,14 @@ FIELDS(StandingPicture, body, picture, shadow, shadowSize, footAdvance)
 
 // Of a picture's width, without its clear edges.
 static constexpr float SolidShare = 0.85f;
+// Of the foot's advance: most of a building's shadow lies behind its front wall.
+static constexpr float ShadowAdvance = 0.35f;
 
 void StandingPicture::InitEarly(EntityBase*, EntityData& kind) {
     Vector3 size = kind.Size();
     Vector3 foot = Vector3(-1, 0, -1) * (footAdvance * std::max(0.f, std::min(size.x, size.z) - 1));
     body->SetLocalPosition(foot);
-    if (shadow) shadow->GetObject().SetLocalPosition(foot);
+    if (shadow) shadow->GetObject().SetLocalPosition(foot * ShadowAdvance);
 }
 
 void StandingPicture::OnWake() {
