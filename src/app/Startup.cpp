@@ -11,6 +11,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "presentation/effects/EffectsImplementation.h"
+#include "services/bank/BankBundles.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
@@ -28,6 +29,7 @@ void Startup::BeforeFirstScene() {
     CoreServices::Start();
     ComponentJobQueue::Install();
     Payment::Install();
+    Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
     SafetyZones::Init();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());

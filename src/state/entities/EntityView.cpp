@@ -1,5 +1,6 @@
 #include "state/entities/EntityView.h"
 
+#include "camera/bubbles/Bubbles.h"
 #include "engine/object/Fields.h"
 #include "state/entities/EntityBase.h"
 
@@ -24,9 +25,7 @@ std::vector<IEntityView*> EntityView::ViewInterfaces() const {
 }
 
 BubbleNode* EntityView::GetBubbleNode() {
-    BubbleNode* node = nullptr;
-    OnBubbleNodeNeeded.ForEach([&](BubbleNode* answer) { node = node ? node : answer; }, *this);
-    return node;
+    return entity && entity->ViewObject() == this ? Bubbles::GetBubbleNode(*entity) : Bubbles::GetBubbleNode(&GetObject());
 }
 
 // Somebody destroyed the object behind the entity's back.

@@ -16,8 +16,7 @@ public:
     // Without those of the entity's children.
     std::vector<IEntityView*> ViewInterfaces() const;
 
-    // The bubbles' service answers with the view's anchor, which it makes once.
-    static inline Hook<BubbleNode*(EntityView&)> OnBubbleNodeNeeded;
+    // Made when first asked for, above the entity's height; null in a scene without the bubble service.
     BubbleNode* GetBubbleNode();
 
     void OnDestroy() override;
