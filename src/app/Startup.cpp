@@ -17,6 +17,7 @@
 #include "world/map/QueueConditionMap.h"
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
+#include "world/map/QueueConditionMap.h"
 
 void Startup::BeforeFirstScene() {
     // The engine

@@ -125,11 +125,12 @@ TEST_F(BubblesTest, AGroupIsReplacedUnderItsKeyWithoutShowingAnotherInBetween) {
 TEST_F(BubblesTest, ARemovedGroupHidesItsBubblesOneAfterAnother) {
     Ref<BubbleGroup> group = Group("ind", 3, BubbleType::Drop);
     RoutineHandle removal = group->RemoveGroup();
-    RunFor(0.47);
+    RunFor(0.44);
     for (int left : {3, 2, 1}) {
+        ASSERT_TRUE(group);
         EXPECT_EQ(group->Count(), left);
         EXPECT_TRUE(removal);
-        RunFor(0.11);
+        RunFor(0.13);
     }
     EXPECT_FALSE(group);
     EXPECT_FALSE(removal);

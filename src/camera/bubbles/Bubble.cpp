@@ -26,6 +26,8 @@ RoutineHandle Bubble::Hide() {
 Routine Bubble::PlayHide() {
     if (animations->HasParameter(aHide)) animations->SetTrigger(aHide);
     else animations->Play(aHide);
+    // Its turn in this frame may be over, and the wait would go by the state before.
+    animations->Update(0);
     co_await WaitForAnimationEnd(animations);
     GetObject().SetActive(false);
 }

@@ -20,7 +20,8 @@ public:
 
     // See BubbleGroup::RemoveGroup. Without arguments, the one that is shown.
     RoutineHandle GroupRemove();
-    RoutineHandle GroupRemove(const BubbleKey& key, float delay = 0, float animationDelay = BubbleGroup::AnimationDelay);
+    RoutineHandle GroupRemove(const BubbleKey& key, float delay = 0,
+                              float animationDelay = BubbleGroup::AnimationDelay);
     RoutineHandle GroupRemove(BubbleGroup* group, float delay = 0, float animationDelay = BubbleGroup::AnimationDelay);
     RoutineHandle GroupRemoveAll(float delay = 0, float animationDelay = BubbleGroup::AnimationDelay);
 

@@ -43,7 +43,9 @@ public:
     static BubbleNode* GetBubbleNode(const IObjectGetter& getter);
 
     // The template of a type, or the one of exactly that class.
-    template <class T = Bubble> static T* GetPrefab(const BubbleType& type) { return dynamic_cast<T*>(FindPrefab(type)); }
+    template <class T = Bubble> static T* GetPrefab(const BubbleType& type) {
+        return dynamic_cast<T*>(FindPrefab(type));
+    }
     template <class T> static T* GetPrefab() { return static_cast<T*>(FindPrefab(T::StaticType())); }
     // A copy that stands in no group yet; null without a template.
     template <std::derived_from<Bubble> T> static T* BPrefab(const T* original) {

@@ -25,7 +25,8 @@ std::vector<IEntityView*> EntityView::ViewInterfaces() const {
 }
 
 BubbleNode* EntityView::GetBubbleNode() {
-    return entity && entity->ViewObject() == this ? Bubbles::GetBubbleNode(*entity) : Bubbles::GetBubbleNode(&GetObject());
+    return entity && entity->ViewObject() == this ? Bubbles::GetBubbleNode(*entity)
+                                                  : Bubbles::GetBubbleNode(&GetObject());
 }
 
 // Somebody destroyed the object behind the entity's back.
