@@ -125,12 +125,12 @@ TEST_F(BubblesTest, AGroupIsReplacedUnderItsKeyWithoutShowingAnotherInBetween) {
 TEST_F(BubblesTest, ARemovedGroupHidesItsBubblesOneAfterAnother) {
     Ref<BubbleGroup> group = Group("ind", 3, BubbleType::Drop);
     RoutineHandle removal = group->RemoveGroup();
-    RunFor(0.44);
+    RunFor(0.45);
     for (int left : {3, 2, 1}) {
         ASSERT_TRUE(group);
         EXPECT_EQ(group->Count(), left);
         EXPECT_TRUE(removal);
-        RunFor(0.13);
+        Frames(6);
     }
     EXPECT_FALSE(group);
     EXPECT_FALSE(removal);
