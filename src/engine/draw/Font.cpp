@@ -85,10 +85,13 @@ float Font::Advance(char32_t character, float size) {
     return Width(text, size);
 }
 
-void Font::RequestCharacters(std::string_view characters, float size, float pixelsPerUnit) {
+void Font::RequestCharacters(std::string_view characters, float size, float pixelsPerUnit, float outline) {
     shaped.clear();
     Shape(characters, shaped);
-    for (const Glyph& glyph : shaped) glyph.face->PictureOf(glyph.index, size * pixelsPerUnit);
+    for (const Glyph& glyph : shaped) {
+        glyph.face->PictureOf(glyph.index, size * pixelsPerUnit);
+        if (outline > 0) glyph.face->PictureOf(glyph.index, size * pixelsPerUnit, outline / size);
+    }
 }
 
 }

@@ -36,7 +36,7 @@ public:
     // Of one line without tags, kerning included.
     float Width(std::string_view text, float size);
     // Gets the letters ready, so that the frame that first shows them needn't.
-    void RequestCharacters(std::string_view characters, float size, float pixelsPerUnit = 1);
+    void RequestCharacters(std::string_view characters, float size, float pixelsPerUnit = 1, float outline = 0);
 
     // Appends the glyphs of a text.
     void Shape(std::string_view text, std::vector<Glyph>& glyphs);

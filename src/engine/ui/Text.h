@@ -30,6 +30,7 @@ public:
     void SetWrap(bool value) { ChangeExtent(wrap, value); }
     void SetBestFit(bool value) { ChangeExtent(bestFit, value); }
     void SetRichText(bool value) { ChangeExtent(richText, value); }
+    float Outline() const { return outline; }
     Color OutlineColor() const { return outlineColor; }
     void SetOutlineColor(Color value) { Change(outlineColor, value); }
     Color ShadowColor() const { return shadowColor; }

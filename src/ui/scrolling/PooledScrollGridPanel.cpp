@@ -1,0 +1,5 @@
+#include "ui/scrolling/PooledScrollGridPanel.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(PooledScrollGridPanel)

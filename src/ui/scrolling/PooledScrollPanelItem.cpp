@@ -1,0 +1,5 @@
+#include "ui/scrolling/PooledScrollPanelItem.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(PooledScrollPanelItem)
