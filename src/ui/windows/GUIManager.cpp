@@ -122,6 +122,7 @@ GUIManager::Parts GUIManager::AllBut(const Parts& excepted) {
 void GUIManager::SetUIHidden(const Object* key, bool hidden, Parts parts) {
     if (!instance) return;
     if (!key) key = instance;
+    // Nobody could ever take back the request of a key that is gone.
     std::erase_if(instance->partRequests, [&](const PartRequest& held) { return !held.key || held.key == key; });
     if (!parts.empty()) instance->partRequests.push_back({key, hidden, std::move(parts)});
     instance->UpdateUIVisibility();

@@ -13,13 +13,15 @@ void WindowBody::OnWake() {
 }
 
 void WindowBody::FollowScreen() {
-    if (portraitSize) GetFrame().SetSize(Screen::IsPortrait() ? *portraitSize : landscapeSize);
+    Frame& frame = GetFrame();
+    for (Axis axis : BothAxes)
+        if (portraitSize && !frame.GetAnchors().Stretches(axis))
+            frame.SetSize(axis, (Screen::IsPortrait() ? *portraitSize : *landscapeSize)[axis]);
     Place();
 }
 
 void WindowBody::Place() {
-    // A template has no screen to fit.
-    if (!GetObject().IsActiveInScene() && landscapeSize == Vector2()) return;
+    if (!landscapeSize) return;
     Frame& frame = GetFrame();
     Vector2 room = Vector2(Screen::Size()) / Canvas::ScaleFactor();
     float fit = 1;

@@ -20,6 +20,6 @@ private:
     float pop = 1;                        // a factor of its scale
     float slide = 0;                      // at 1 it has left through the lower edge that it stands on
 
-    Vector2 landscapeSize;
+    std::optional<Vector2> landscapeSize;  // known once it has woken
     float appliedDrop = 0;
 };
