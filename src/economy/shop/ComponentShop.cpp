@@ -1,0 +1,5 @@
+#include "economy/shop/ComponentShop.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(ComponentShop)
