@@ -4,8 +4,11 @@
 
 #include "camera/QueueConditionRestrictions.h"
 #include "core/CoreServices.h"
+#include "economy/boosters/VIP.h"
+#include "economy/experience/PlayerExperience.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueue.h"
+#include "economy/upgrades/UpgradeEvents.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -30,6 +33,8 @@ void Startup::BeforeFirstScene() {
     CoreServices::Start();
     ComponentJobQueue::Install();
     Payment::Install();
+    VIP::Install();
+    PlayerExperience::Install();
     Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
     SafetyZones::Init();
@@ -41,4 +46,5 @@ void Startup::BeforeFirstScene() {
 void Startup::AfterFirstScene() {
     // The game, from the ground up
     PlayerEvents::Init();
+    UpgradeEvents::Init();
 }

@@ -26,6 +26,9 @@ PlayerTest::PlayerTest() {
     Secrets::Put(PlayerProfile::SoleSecret, "only-for-tests");
     Secrets::Put(PlayerProfile::ClosingSecret, "!");
 
+    HideData("settings/PlayerExperience.json");
+    HideData("settings/VIP.json");
+
     constexpr std::string_view size = R"json("size": { "valueBase": 100, "valueIncrement": 50, "maxLevel": 3,
         "price": [ { "item": "coins", "count": "10 * (LVL + 1)" } ] })json";
     Data("templates/sections/PlayerItems.json", Format(R"({ "parts": [ { "is": "PlayerItems", "storages": [

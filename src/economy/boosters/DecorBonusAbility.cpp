@@ -1,0 +1,11 @@
+#include "economy/boosters/DecorBonusAbility.h"
+
+#include "economy/boosters/VIP.h"
+#include "engine/object/Fields.h"
+
+FIELDS(DecorBonusAbility, singleDecorPercent, maxPercent)
+
+float DecorBonusAbility::PercentOf(BoosterType type) {
+    const auto* bonus = VIP::GetBonusInfo<DecorBonusAbility>(type);
+    return bonus && VIP::BoosterIsUnlocked(type) ? bonus->CurrentPercent() : 0;
+}

@@ -1,0 +1,16 @@
+#include "economy/boosters/ExVIP.h"
+
+#include "economy/boosters/VIP.h"
+
+std::vector<BoosterSettings*> ExVIP::GetBoosters(const VirtualGood& good) {
+    std::vector<BoosterSettings*> kinds;
+    if (const VIP* vip = VIP::Instance())
+        for (BoosterSettings* kind : vip->Settings)
+            if (kind->IsContainedInBundle(good)) kinds.push_back(kind);
+    return kinds;
+}
+
+bool ExVIP::GotBooster(const VirtualGood& good, BoosterType type) {
+    const BoosterSettings* kind = VIP::GetSettings(type);
+    return kind && kind->IsContainedInBundle(good);
+}
