@@ -87,6 +87,16 @@ TEST_F(DrawingTest, AGroupIsDrawnAsOne) {
     EXPECT_THAT(Middle(), Is(red));
 }
 
+TEST_F(DrawingTest, ABubbleIsSeenOverWhatHidesItsGroup) {
+    SpriteRenderer& member = Square(red);
+    member.GetObject().AddComponent<SortingGroup>();
+    Square(green).SetSortingOrder(5);
+    member.SetSortingLayer(SortingLayer::Effects);
+    EXPECT_THAT(Middle(), Is(green));
+    member.SetSortingLayer(SortingLayer::Bubbles);
+    EXPECT_THAT(Middle(), Is(red));
+}
+
 TEST_F(DrawingTest, EachShaderPaintsItsWay) {
     camera->background = Color(0, 0, 0.4f);
     auto texture = Make<Texture>(Bitmap({2, 2}, {255, 0, 0, 153}));

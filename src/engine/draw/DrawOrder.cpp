@@ -7,6 +7,11 @@ namespace Engine {
 
 static uint64_t sorting = 0;
 
+// A bubble is seen over everything that stands, also where it belongs to something that is drawn as one.
+static SortingGroup* Holding(SortingLayer layer, SortingGroup* group) {
+    return group && layer == SortingLayer::Bubbles && group->GetSortingLayer() < layer ? nullptr : group;
+}
+
 bool DrawOrder::Item::operator<(const Item& other) const {
     if (around != other.around) return around < other.around;
     if (layer != other.layer) return layer < other.layer;
@@ -20,7 +25,7 @@ void DrawOrder::Sort(std::vector<Renderer*>& renderers, Vector3 viewDirection) {
     direction = viewDirection;
     items.clear();
     for (Renderer* renderer : renderers) {
-        uint64_t around = Enter(renderer->Group());
+        uint64_t around = Enter(Holding(renderer->sortingLayer, renderer->Group()));
         items.push_back(
             {around, renderer->sortingLayer, renderer->sortingOrder, Nearness(*renderer), renderer->age, renderer});
     }
@@ -32,7 +37,7 @@ void DrawOrder::Sort(std::vector<Renderer*>& renderers, Vector3 viewDirection) {
 uint64_t DrawOrder::Enter(SortingGroup* group) {
     if (!group) return 0;
     if (std::exchange(group->lastSorting, sorting) != sorting) {
-        uint64_t around = Enter(SortingGroup::Around(group->GetObject().Parent()));
+        uint64_t around = Enter(Holding(group->sortingLayer, SortingGroup::Around(group->GetObject().Parent())));
         items.push_back({around, group->sortingLayer, group->sortingOrder, Nearness(*group), group->age, nullptr});
     }
     return group->age;

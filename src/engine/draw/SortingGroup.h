@@ -6,6 +6,7 @@
 namespace Engine {
 
 // The renderers and groups at and below its object are sorted among themselves, and drawn as one at its place.
+// A group of a lower layer doesn't hold back what is in the layer Bubbles.
 class SortingGroup : public Component {
     OBJECT(SortingGroup, Component)
 public:
