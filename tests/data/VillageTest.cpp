@@ -1,0 +1,88 @@
+#include "economy/production/ComponentJobQueueData.h"
+#include "state/items/ItemDatabase.h"
+#include "support/MapObjectTest.h"
+
+// The authored village as a whole: what no single file shows.
+class Village : public MapObjectTest {
+protected:
+    struct Recipe {
+        std::string maker;
+        int level;  // from which a player has both the maker and the recipe
+        const ItemCraftData& terms;
+    };
+
+    Village() {
+        StartGame();
+        RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
+        Frames();
+    }
+
+    static std::vector<Recipe> Recipes() {
+        std::vector<Recipe> recipes;
+        for (EntityData* kind : EntityDatabase::Instance())
+            if (auto* queue = kind->GetData<ComponentJobQueueData>())
+                for (const auto& recipe : queue->RecipeList)
+                    recipes.push_back({kind->Name(), std::max(kind->level, recipe->Level), *recipe});
+        return recipes;
+    }
+
+    // What can be made at that level from nothing, given that a seed which has run out is free.
+    static std::set<int> Obtainable(int level) {
+        std::set<int> kinds;
+        for (size_t known = SIZE_MAX; std::exchange(known, kinds.size()) != kinds.size();)
+            for (const Recipe& recipe : Recipes()) {
+                const Item& product = recipe.terms.Item;
+                auto isAtHand = [&](const Item& part) {
+                    return kinds.contains(part.Id()) || (part == product && part.Data()->GotTag("Seeds"));
+                };
+                if (recipe.level <= level && std::ranges::all_of(recipe.terms.Components, isAtHand))
+                    kinds.insert(product.Id());
+            }
+        return kinds;
+    }
+
+    static double Worth(const Item& stack) { return stack.Count() * stack.Data()->BasicPrice; }
+};
+
+TEST_F(Village, EveryRecipeCanBeMadeAtTheLevelThatOpensIt) {
+    ASSERT_FALSE(Recipes().empty());
+    for (const Recipe& recipe : Recipes())
+        for (const Item& part : recipe.terms.Components)
+            EXPECT_TRUE(Obtainable(recipe.level).contains(part.Id())) << recipe.maker << ": " << part.Data()->Name();
+}
+
+TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
+    for (const Recipe& recipe : Recipes()) {
+        const Item& product = recipe.terms.Item;
+        SCOPED_TRACE(recipe.maker + ": " + product.Data()->Name());
+        double cost = 0;
+        for (const Item& part : recipe.terms.Components) cost += Worth(part);
+        EXPECT_GT(Worth(product), cost);
+        EXPECT_EQ(Kind(recipe.maker).GetData<ComponentJobQueueData>()->GetRecipe(product.Id()), &recipe.terms);
+    }
+}
+
+// Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves.
+TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
+    std::vector<Recipe> recipes = Recipes();
+    for (const Recipe& made : recipes) {
+        const Item& product = made.terms.Item;
+        if (product.Data()->Settings().IsCurrency || product.Data()->GotTag("Material")) continue;
+        auto takesIt = [&](const Recipe& other) {
+            return other.level <= made.level && other.terms.Item != product &&
+                   std::ranges::count(other.terms.Components, product) > 0;
+        };
+        EXPECT_TRUE(std::ranges::any_of(recipes, takesIt)) << product.Data()->Name();
+    }
+}
+
+TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
+    ASSERT_FALSE(MapObject::ObjectList().empty());
+    for (MapObject* object : MapObject::ObjectList()) {
+        if (object->IsDynamic()) continue;
+        Vector3 place = object->GetObject().Position();
+        SCOPED_TRACE(Format("{0} at {1}, {2}", object->Entity()->Name(), place.x, place.z));
+        EXPECT_TRUE(SamePosition(Map::SnapToNavGrid(object), place));
+        EXPECT_TRUE(Map::CheckFreeSpace(object, place));
+    }
+}
