@@ -2,8 +2,7 @@
 
 #include "engine/object/Event.h"
 #include "engine/object/Owned.h"
-
-class SocialWrapper;
+#include "online/social/SocialWrapper.h"
 
 // The player on the social network. No network is connected so far: logged out, and without friends.
 class SocialManager {
@@ -21,5 +20,13 @@ public:
     // Whether it succeeded, and with which network.
     static inline Event<bool, SocialWrapper*> OnLogin;
 
-    static bool facebookLoggedIn() { return false; }
+    // Without it, nothing below does anything.
+    static inline Ref<SocialWrapper> facebook;
+    static bool facebookLoggedIn() { return facebook && facebook->IsLoggedIn(); }
+    static void FacebookLogin(Callback<> onLoggedIn) {
+        if (facebook) facebook->Login(std::move(onLoggedIn));
+    }
+    static void FacebookPostLevelUp(int level) {
+        if (facebook) facebook->PostLevelUp(level);
+    }
 };

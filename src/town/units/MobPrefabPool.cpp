@@ -1,0 +1,23 @@
+#include "town/units/MobPrefabPool.h"
+
+#include "engine/object/Fields.h"
+#include "engine/scene/Pool.h"
+#include "presentation/behaviours/IDisableInGUI.h"
+
+FIELDS(MobPrefabPool)
+
+static Pool& SharedCopies() { return Pool::Get("portraits"); }
+
+SceneObject* MobPrefabPool::Init(const SceneObject* character) {
+    if (!character) return nullptr;
+    Deinit();
+    current = SharedCopies().Spawn(*character, GetObject().Position(), GetObject().Rotation(), &GetObject());
+    current->SetLayerOfTree(Layer::UI);
+    for (IDisableInGUI* part : current->GetComponentsBelow<IDisableInGUI>(true))
+        dynamic_cast<Component&>(*part).SetEnabled(false);
+    return current;
+}
+
+void MobPrefabPool::Deinit() {
+    if (current) SharedCopies().Despawn(current);
+}
