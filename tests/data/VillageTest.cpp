@@ -86,3 +86,10 @@ TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
         EXPECT_TRUE(Map::CheckFreeSpace(object, place));
     }
 }
+
+// The starting farm names its crop by id, which the check of the data can't follow.
+TEST_F(Village, ANewPlayerFindsWheatToHarvest) {
+    auto ripe = Find<EntityBase>("field").GetData<ComponentJobQueueData>()->GetDrop();
+    ASSERT_EQ(ripe.size(), 1u);
+    EXPECT_EQ(ripe[0]->ID(), ItemId("wheat"));
+}
