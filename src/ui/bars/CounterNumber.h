@@ -1,0 +1,4 @@
+#pragma once
+
+// A count as bars and counters write it: rounded down, and shortened ("12.3K") or in full ("12300", grouped "12 300").
+std::string CounterNumber(double value, bool shortened, bool grouped);

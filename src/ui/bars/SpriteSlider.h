@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/bars/Slider.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+
+// A bar in the world: it resizes a sliced or tiled sprite.
+class SpriteSlider : public Slider {
+    OBJECT(SpriteSlider, Slider)
+public:
+    void SetValue(float fraction) override;
+
+private:
+    Ref<SpriteRenderer> targetSprite;
+    Vector2 minSize, maxSize;
+};

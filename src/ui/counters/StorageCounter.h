@@ -1,0 +1,18 @@
+#pragma once
+
+#include "ui/counters/PlayerCounter.h"
+
+// Counts what a storage holds, of its capacity.
+class StorageCounter : public PlayerCounter {
+    OBJECT(StorageCounter, PlayerCounter)
+public:
+    void OnWake() override;
+
+protected:
+    bool Counts(const PlayerItems& items, int id) const override;
+    double Total(const PlayerItems& items) const override;
+    std::optional<int> Limit(const PlayerItems& items) const override;
+
+private:
+    std::string storage;
+};

@@ -1,0 +1,105 @@
+#include "ui_widgets/messages/SoaringText.h"
+
+#include "camera/GameCamera.h"
+#include "core/Messages.h"
+#include "core/language/Language.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+#include "presentation/tweens/UITweener.h"
+#include "ui/windows/GUIManager.h"
+
+FIELDS(SoaringText, text, body, colorTweener, scaleTweener, fadeTime, defaultPosition, defaultWidth)
+
+static constexpr float GapAboveElement = 20, TouchDelay = 0.1f;
+static constexpr float FadeShareOfDuration = 0.75f;  // so much of the fade still counts as being shown
+
+void SoaringText::Show(const std::string& text, float duration) { ShowAnchored(text, duration, nullptr); }
+
+void SoaringText::Show(int level, float duration) {
+    if (instance) instance->Init(level, duration);
+}
+
+void SoaringText::ShowAnchored(const std::string& text, float duration, const Frame* element) {
+    if (instance) instance->Init(text, duration, element);
+}
+
+void SoaringText::Hide() {
+    if (instance) instance->Deinit();
+}
+
+void SoaringText::Init(int level, float duration) { Init(Language::Get(needLevelKey, level), duration); }
+void SoaringText::InitTag(std::string_view key) { Init(Language::Get(key), TagSeconds); }
+void SoaringText::UpdateText(std::string_view message) { text->SetText(message); }
+bool SoaringText::IsActive() const { return body->GetObject().IsActive(); }
+
+void SoaringText::Init(const std::string& message, float duration, const Frame* element) {
+    GameCamera::OnPreClick.AddOnce<&SoaringText::AnimStartDelay>(this);
+    Place(element);
+    body->GetObject().SetActive(true);
+    body->GetObject().SetLocalScale(Vector3(1));
+    text->SetColor(Color::White);
+    text->SetText(message);
+    for (UITweener* tween : {colorTweener, scaleTweener}) {
+        tween->ResetToBeginning();
+        tween->SetEnabled(false);
+    }
+    StopAllRoutines();
+    StartRoutine(FadeOutIn(duration - FadeShareOfDuration * fadeTime));
+}
+
+void SoaringText::Place(const Frame* element) {
+    SceneObject& object = body->GetObject();
+    body->SetSize(AxisX, element ? defaultWidth / 2 : defaultWidth);
+    if (!element) return object.SetLocalPosition(defaultPosition);
+    const Rect& rect = element->GetRect();
+    object.SetPosition(element->GetObject().Position());
+    object.SetLocalPosition(object.LocalPosition() + Vector3(rect.Center().x, rect.Max().y + GapAboveElement, 0));
+}
+
+Routine SoaringText::FadeOutIn(float seconds) {
+    co_await Seconds(seconds);
+    AnimStart();
+}
+
+void SoaringText::AnimStartDelay() {
+    StopAllRoutines();
+    StartRoutine(FadeOutIn(TouchDelay));
+}
+
+void SoaringText::AnimStart() {
+    StopAllRoutines();
+    GameCamera::OnPreClick.Remove<&SoaringText::AnimStartDelay>(this);
+    scaleTweener->SetOnFinished(EventDelegate::Of<&SoaringText::Deinit>(this));
+    for (UITweener* tween : {colorTweener, scaleTweener}) {
+        tween->duration = fadeTime;
+        tween->ResetToBeginning();
+        tween->PlayForward();
+    }
+}
+
+void SoaringText::Deinit() {
+    hideMessage();
+    body->GetObject().SetActive(false);
+    colorTweener->SetEnabled(false);
+    scaleTweener->SetEnabled(false);
+    StopAllRoutines();
+    GameCamera::OnPreClick.Remove<&SoaringText::AnimStartDelay>(this);
+}
+
+void SoaringText::OnWake() {
+    instance = this;
+    if (!body) body = &text->GetFrame();
+}
+
+void SoaringText::OnEnable() {
+    Messages::OnMessageShowRequested.AddOnce<&SoaringText::OnShowRequested>(this);
+    Messages::OnMessageHideRequested.AddOnce<&SoaringText::Deinit>(this);
+    GUIManager::OnWindowOpened.AddOnce<&SoaringText::Deinit>(this);
+}
+
+void SoaringText::OnDisable() {
+    Messages::OnMessageShowRequested.Remove<&SoaringText::OnShowRequested>(this);
+    Messages::OnMessageHideRequested.Remove<&SoaringText::Deinit>(this);
+    GUIManager::OnWindowOpened.Remove<&SoaringText::Deinit>(this);
+    GameCamera::OnPreClick.Remove<&SoaringText::AnimStartDelay>(this);
+}

@@ -1,0 +1,6 @@
+#include "ui_widgets/switches/AnimatorEventReciever.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(AnimatorEventReciever)
+METHODS(AnimatorEventReciever, MakeEvent)
