@@ -126,7 +126,7 @@ TEST_F(PointerTest, ASmallButtonTakesNearMissesButNotFromANeighbourNorThroughACo
 }
 
 TEST_F(PointerTest, AButtonCallsDataFirstAndSurvivesListenersThatReplaceThemselves) {
-    BuildUi(R"({ "name": "window", "parts": ["PointerProbe"], "children": [{ "name": "buy", "frame": { "size": 200 },
+    BuildUi(R"({ "name": "window", "parts": ["PointerProbe"], "children": [{ "name": "buy", "panel": {},
         "button": { "onClick": { "method": "Note", "arguments": ["buys"] } } }] })");
     Button& button = WidgetAt<Button>("buy");
     auto tap = [] {
