@@ -1,13 +1,15 @@
 #include "world/map/Map.h"
 
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleFill.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "core/UnlockCondition.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/PointerEvent.h"
 #include "state/player/Player.h"
 #include "world/map/IMapObjectDraggable.h"
 
-FIELDS(Map, dragEnabled, dragUnlockCondition, cancelDragOnTap, enableOrderedClicksForColliders)
+FIELDS(Map, dragEnabled, dragUnlockCondition, cancelDragOnTap, enableOrderedClicksForColliders, progressBubble)
 
 // Up to this share of a long press it may still be a tap, and shows nothing.
 static constexpr float SilentCharge = 0.2f;
@@ -90,8 +92,13 @@ bool Map::MayPickUp(IMapObject& object) const {
 }
 
 void Map::CameraOnClickCharging(float progress) {
-    if (longPressTarget && progress >= SilentCharge)
-        OnLongPressProgress(longPressTarget->GetSceneObject(), InverseLerp(SilentCharge, 1, progress));
+    if (!longPressTarget || !progressBubble || progress < SilentCharge) return;
+    if (!progressBubbleInstance) {
+        BubbleNode* node = Bubbles::GetBubbleNode(&longPressTarget->GetSceneObject());
+        if (!node) return;
+        progressBubbleInstance = node->GroupAdd("longpress", 1)->AddPrefab(progressBubble.Get());
+    }
+    progressBubbleInstance->Set(InverseLerp(SilentCharge, 1, progress));
 }
 
 void Map::CameraOnClickCharged() {
@@ -99,5 +106,6 @@ void Map::CameraOnClickCharged() {
 }
 
 void Map::CameraOnClickEndCharge() {
-    if (std::exchange(longPressTarget, nullptr)) OnLongPressEnd();
+    longPressTarget = nullptr;
+    if (BubbleFill* bubble = std::exchange(progressBubbleInstance, nullptr)) bubble->Owner()->RemoveGroup(0, 0);
 }

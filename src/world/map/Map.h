@@ -3,6 +3,7 @@
 #include "world/map/MapDragging.h"
 #include "world/map/MapPicking.h"
 
+class BubbleFill;
 class Player;
 class UnlockCondition;
 
@@ -25,9 +26,6 @@ public:
     static inline MapObjectEventHandler OnObjectClick;
     // A subscriber may forbid that a long press picks the object up.
     static inline IsDragAllowedDelegate IsDragAllowed;
-    // Each frame once a press is too long for a tap, with a share from 0 to 1; and when that press is over.
-    static inline Event<SceneObject&, float> OnLongPressProgress;
-    static inline Event<> OnLongPressEnd;
 
     bool IsDragAvailable() const;
 
@@ -47,7 +45,9 @@ private:
 
     bool dragEnabled = true;
     Owned<UnlockCondition> dragUnlockCondition;
-    bool cancelDragOnTap = false;  // a tap beside a waiting drag accepts it
+    bool cancelDragOnTap = false;    // a tap beside a waiting drag accepts it
+    Ref<BubbleFill> progressBubble;  // fills while a press grows long
 
     Ref<IClickChargeable> longPressTarget;
+    Ref<BubbleFill> progressBubbleInstance;
 };

@@ -1,6 +1,8 @@
 #include "MapTest.h"
 
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleFill.h"
+#include "engine/ui/Image.h"
 #include "world/map/OnTapListener.h"
 
 using WorldTouches::Press, WorldTouches::Release;
@@ -59,19 +61,22 @@ TEST_F(MapTapTest, RestrictedTapsNeitherSelectNorDeselect) {
     EXPECT_EQ(second.taps, 0);
 }
 
-static std::vector<float> fills;
-static void NoteFill(SceneObject&, float fill) { fills.push_back(fill); }
 static void Forbid(IMapObject&, bool& allowed) { allowed = false; }
 
 TEST_F(MapTapTest, ALongPressChargesAndPicksUp) {
     StartMap();
     Crate& crate = Put(Spot);
-    Map::OnLongPressProgress.Add<&NoteFill>();
+    Build(R"({ "use": "services/Bubbles" })");
+    auto bubble = [&] { return crate.GetObject().GetComponentBelow<BubbleFill>(); };
     Press(Spot, 0.1);
-    EXPECT_TRUE(fills.empty());
-    RunFor(1);
-    EXPECT_LT(fills.front(), 0.05f);
-    EXPECT_EQ(fills.back(), 1);
+    EXPECT_FALSE(bubble());
+    ASSERT_TRUE(RunUntil(bubble));
+    Image& fill = WidgetAt<Image>("longpress/fill");
+    EXPECT_LT(fill.FillAmount(), 0.05f);
+    ASSERT_TRUE(RunUntil(Map::IsDragging));
+    EXPECT_EQ(fill.FillAmount(), 1);
+    RunFor(0.5);
+    EXPECT_FALSE(bubble());
     EXPECT_EQ(Map::DraggedObject(), &crate);
     Release();
     EXPECT_EQ(crate.taps, 0);
