@@ -27,7 +27,7 @@ void PlayerCounter::OnDisable() {
 }
 
 void PlayerCounter::OnLoadFinished(Player& player, bool) {
-    if (&player == Player::Current() && player.Loaded()) indicator->Init(ReadTotal());
+    if (Player::IsCurrent(&player) && player.Loaded()) indicator->Init(ReadTotal());
 }
 
 double PlayerCounter::ReadTotal() {
@@ -43,7 +43,7 @@ void PlayerCounter::Follow() {
 }
 
 void PlayerCounter::OnItemsUpdated(Player& player, int id, double difference) {
-    if (&player != Player::Current() || !player.Loaded() || !Counts(*PlayerItems::Current(), id)) return;
+    if (!Player::IsCurrent(&player) || !player.Loaded() || !Counts(*PlayerItems::Current(), id)) return;
     if (difference <= 0 || !IsActiveAndEnabled() || indicator->IsRunning(*this)) return Follow();
     indicator->AnimationStart(*this, ReadTotal(), std::min(CeilTo(difference), MostSteps));
     StopAllRoutines();

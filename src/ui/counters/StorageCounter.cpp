@@ -1,5 +1,6 @@
 #include "ui/counters/StorageCounter.h"
 
+#include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"
 #include "state/items/PlayerItems.h"
 
@@ -8,6 +9,7 @@ FIELDS(StorageCounter, storage)
 void StorageCounter::OnWake() {
     PlayerCounter::OnWake();
     ItemStorage::OnStorageUpdate.Add<&StorageCounter::Follow>(this);
+    VIP::OnVIPBoosterActiveChanged.Add<&StorageCounter::Follow>(this);
 }
 
 bool StorageCounter::Counts(const PlayerItems& items, int id) const {
