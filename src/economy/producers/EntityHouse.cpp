@@ -1,0 +1,13 @@
+#include "economy/producers/EntityHouse.h"
+
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/object/Fields.h"
+
+FIELDS(EntityHouse)
+
+void EntityHouse::PlayerOnLoaded() {
+    EntityProducer::PlayerOnLoaded();
+    if (!Jobs()) return;
+    Jobs()->OnDropsClaimed.AddOnce<&EntityHouse::OnDropClaimed>(this);
+    if (IsIdle()) StartJob();
+}

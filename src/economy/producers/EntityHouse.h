@@ -1,0 +1,13 @@
+#pragma once
+
+#include "economy/producers/EntityProducer.h"
+
+// A producer that always runs its first recipe: from its load on, and again whenever it has been emptied.
+class EntityHouse : public EntityProducer {
+    OBJECT(EntityHouse, EntityProducer)
+protected:
+    void PlayerOnLoaded() override;
+
+private:
+    void OnDropClaimed() { StartJob(); }
+};
