@@ -7,6 +7,7 @@
 #include "economy/boosters/VIP.h"
 #include "economy/experience/PlayerExperience.h"
 #include "economy/pricing/Payment.h"
+#include "economy/producers/EntityAnimal.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/upgrades/UpgradeEvents.h"
 #include "engine/scene/FrameLoop.h"
@@ -35,6 +36,7 @@ void Startup::BeforeFirstScene() {
     Payment::Install();
     VIP::Install();
     PlayerExperience::Install();
+    EntityAnimal::Install();
     Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
     SafetyZones::Init();

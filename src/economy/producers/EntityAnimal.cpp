@@ -27,7 +27,10 @@ EntityBase* EntityOf(IMapObject* object) {
 
 }
 
-void EntityAnimal::Install() { Map::IsNodeAvailable.AddOnce<&EntityAnimal::IsNodeAvailable>(); }
+void EntityAnimal::Install() {
+    Map::IsNodeAvailable.Remove<&EntityAnimal::IsNodeAvailable>();
+    Map::IsNodeAvailable.Add<&EntityAnimal::IsNodeAvailable>();
+}
 
 bool EntityAnimal::IsNodeAvailable(IMapObject& object, Node& node) {
     EntityBase* placed = EntityOf(&object);

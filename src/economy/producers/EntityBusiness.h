@@ -7,6 +7,7 @@ class EntityBusiness : public EntityProducer {
     OBJECT(EntityBusiness, EntityProducer)
 public:
     bool IsIdle() const override;
+    bool DropIsFull() const override { return false; }
 
 protected:
     void ShowGains(PlayerItems::EffectStack gains) override;

@@ -99,7 +99,7 @@ EntityJob* ComponentJobQueueData::AddJob(int seconds) {
 }
 
 EntityJob* ComponentJobQueueData::MakeJob(int seconds, int itemId, double count) {
-    if (jobs.size() > queueSlots) {
+    if (IsFull()) {
         Log::Info(Format("Jobs queue for {0} is full!", Owner().LogName()), this);
         return nullptr;
     }

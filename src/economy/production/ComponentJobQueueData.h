@@ -76,6 +76,8 @@ public:
     const std::vector<Owned<EntityJob>>& GetJobs() const { return jobs; }
     EntityJob* GetCurrentJob() const { return jobs.empty() ? nullptr : jobs.front().Get(); }
     bool GotJob() const { return !jobs.empty(); }
+    // It would refuse another job.
+    bool IsFull() const { return jobs.size() > queueSlots; }
 
     // The running job ends now, and those behind it follow as if that had been its time.
     void DoCurrentJob();
@@ -90,6 +92,7 @@ public:
     // Products, in the order in which they were finished
 
     EntityDrops GetDrop() const { return {drop.begin(), drop.end()}; }
+    EntityDrop* FirstDrop() const { return drop.empty() ? nullptr : drop.front().Get(); }
     size_t DropCount() const { return drop.size(); }
     bool GotDrop() const { return !drop.empty(); }
     void SetDrop(const ItemList& products);

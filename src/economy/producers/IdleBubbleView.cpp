@@ -1,0 +1,23 @@
+#include "economy/producers/IdleBubbleView.h"
+
+#include "camera/bubbles/BubbleNode.h"
+#include "engine/object/Fields.h"
+#include "state/entities/EntityBase.h"
+
+FIELDS(IdleBubbleView, FreeBubbleType)
+
+void IdleBubbleView::AddFreeBubble(const EntityBase& entity) {
+    BubbleNode* anchor = entity.GetBubbleNode();
+    if (!anchor) return;
+    BubbleGroup* group = anchor->GroupAdd(FreeBubbleType);
+    freeBubble = group->AddPrefab(FreeBubbleType);
+    group->OnShow.AddOnce<&IdleBubbleView::CheckState>(this);
+    // Until the first check: a view that appears at work would else show the bubble leaving.
+    if (freeBubble) freeBubble->GetObject().SetActive(false);
+}
+
+void IdleBubbleView::ShowFreeBubble(bool show) {
+    if (!freeBubble) return;
+    if (show) freeBubble->Show();
+    else freeBubble->Hide();
+}

@@ -1,0 +1,5 @@
+#include "entities/construction/EntityBuilder.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(EntityBuilder)
