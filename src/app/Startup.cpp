@@ -17,10 +17,9 @@
 #include "presentation/effects/EffectsImplementation.h"
 #include "services/bank/BankBundles.h"
 #include "state/conditions/ExQueueConditions.h"
-#include "world/checkers/SafetyZones.h"
-#include "world/map/QueueConditionMap.h"
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
+#include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 
 void Startup::BeforeFirstScene() {

@@ -3,6 +3,7 @@
 #include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"

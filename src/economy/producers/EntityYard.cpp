@@ -100,7 +100,8 @@ std::vector<ComponentJobQueueData*> EntityYard::Jobs() const {
 }
 
 bool EntityYard::JobsGotJob() const {
-    return std::ranges::any_of(units, [](EntityAnimal* one) { return one->Jobs()->GotJob() || one->Jobs()->GotDrop(); });
+    return std::ranges::any_of(units,
+                               [](EntityAnimal* one) { return one->Jobs()->GotJob() || one->Jobs()->GotDrop(); });
 }
 
 bool EntityYard::JobsGotDrop() const {

@@ -7,7 +7,7 @@
 #include "state/items/PlayerItems.h"
 
 void ExtraDrop::EntryID::ReadData(const JsonValue& json, DataReader& reader) {
-    if (!json.IsString()) return Codec<int>::Read(id, json, reader);
+    if (!json.IsText()) return Codec<int>::Read(id, json, reader);
     Ref<ItemData> item;
     Codec<Ref<ItemData>>::Read(item, json, reader);
     id = item ? item->id : -1;

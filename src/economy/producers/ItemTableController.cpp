@@ -29,7 +29,8 @@ void ItemTableController::OnWake() {
     FindIcons();
     if (icons.empty()) {
         Log::Error("No icons listed. You probably do not have any ItemTable objects inside or forgot to apply the "
-                   "prefab. (" + GetObject().Name() + ")",
+                   "prefab. (" +
+                       GetObject().Name() + ")",
                    this);
         return Destroy();
     }

@@ -5,8 +5,7 @@
 namespace {
 
 constexpr float ShakeReach = 0.01f, JumpSpeed = 1.1f, PulseGrowth = 0.1f;
-constexpr Vector3 JumpKeys[] = {{0, 0, 0},     {0, 0, 0}, {0, 0.1f, 0}, {0, 0.12f, 0},
-                                {0, 0.09f, 0}, {0, 0, 0}, {0, 0, 0}};
+constexpr Vector3 JumpKeys[] = {{0, 0, 0}, {0, 0, 0}, {0, 0.1f, 0}, {0, 0.12f, 0}, {0, 0.09f, 0}, {0, 0, 0}, {0, 0, 0}};
 constexpr Vector3 SquashKeys[] = {{1, 1, 1},         {1.05f, 0.95f, 1}, {0.95f, 1.05f, 1}, {0.99f, 1.01f, 1},
                                   {1, 1, 1},         {0.99f, 1.01f, 1}, {0.95f, 1.05f, 1}, {0.93f, 1.1f, 1},
                                   {1.08f, 0.92f, 1}, {1, 1, 1}};

@@ -6,8 +6,8 @@
 //
 //     "WalkPath": [ { "Start": "#trough", "End": "#gate" } ]
 class UnitPath {
-    RECORD(UnitPath)
 public:
+    RECORD(UnitPath)
     struct Transition {
         RECORD(Transition)
         Ref<UnitPathPosition> Start, End;

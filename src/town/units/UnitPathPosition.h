@@ -7,9 +7,9 @@
 class UnitPathPosition : public Component {
     OBJECT(UnitPathPosition, Component)
 public:
-    Vector2 Size{1};           // along its own x and z
-    FloatPair Wait{2, 4.5f};   // seconds that a unit stays
-    int Users = 0;             // the units that stand on it, or head for it
+    Vector2 Size{1};          // along its own x and z
+    FloatPair Wait{2, 4.5f};  // seconds that a unit stays
+    int Users = 0;            // the units that stand on it, or head for it
 
     Vector3 Center() const { return GetObject().Position(); }
     // Of the world.
