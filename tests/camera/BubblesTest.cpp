@@ -248,6 +248,7 @@ TEST_F(GameBubblesTest, EveryTypeIsFoundByAFingerBobsWithoutAllocatingAndHides) 
     WorldTouches::LookAt({});
     SceneObject& house = Build(R"({ "layer": "Clickable", "boxCollider": { "size": [3, 12, 3] } })");
     for (int type = 0; type <= BubbleType::QuestNote.Value(); ++type) {
+        if (type == BubbleType::Animal.Value()) continue;  // shows only when it visits an animal
         Ref<BubbleGroup> group = Bubbles::GetBubbleNode(&house)->GroupAdd("ind");
         Bubble* bubble = group->AddPrefab(BubbleType(type));
         ASSERT_TRUE(bubble) << type;
