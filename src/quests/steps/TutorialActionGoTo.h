@@ -1,0 +1,20 @@
+#pragma once
+
+#include "quests/steps/TutorialStage.h"
+
+// Makes the target's owner jump there. Without a target it holds like a pause.
+class TutorialActionGoTo : public TutorialAction {
+    OBJECT(TutorialActionGoTo, TutorialAction)
+public:
+    static constexpr std::string_view Name = "Misc/GoTo";
+
+    Ref<TutorialStage> Target;
+
+    std::string Autoname() const override;
+
+protected:
+    void Begin() override;
+
+private:
+    mutable bool isNaming = false;  // jumps may lead to each other
+};

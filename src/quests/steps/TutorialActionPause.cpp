@@ -1,0 +1,6 @@
+#include "quests/steps/TutorialActionPause.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(TutorialActionPause)
+CONSTANTS(TutorialActionPause, Name)
