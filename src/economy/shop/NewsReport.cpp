@@ -54,6 +54,12 @@ bool NewsReport::IsNewEntity(const EntityData* kind) {
            ExList::Contains(report.IncreasedCapacity, [&](const EntityCapacity& more) { return more.Entity == kind; });
 }
 
+int NewsReport::ShopNewsCount(DatabaseCategory category) const {
+    auto isOfCategory = [&](const EntityData* kind) { return kind->Category() == category; };
+    return int(std::ranges::count_if(NewEntities, isOfCategory) +
+               std::ranges::count_if(IncreasedCapacity, isOfCategory, &EntityCapacity::Entity));
+}
+
 void NewsReport::RemoveFromNews(DatabaseCategory category) {
     std::erase_if(NewEntities, [&](const EntityData* kind) { return kind->Category() == category; });
     std::erase_if(IncreasedCapacity, [&](const EntityCapacity& more) { return more.Entity->Category() == category; });

@@ -31,6 +31,9 @@ public:
     // New, or with a new limit.
     static bool IsNewEntity(const EntityData* kind);
 
+    // The new kinds and the new limits: all, or those of one category.
+    int ShopNewsCount() const { return int(NewEntities.size() + IncreasedCapacity.size()); }
+    int ShopNewsCount(DatabaseCategory category) const;
     // The player has seen the entity kinds of that category.
     void RemoveFromNews(DatabaseCategory category);
 

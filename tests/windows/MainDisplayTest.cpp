@@ -1,0 +1,93 @@
+#include "economy/shop/NewsReport.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Frame.h"
+#include "support/EntityTest.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
+#include "windows/main_display/UIMainInterface.h"
+
+namespace {
+
+class MainDisplay : public EntityTest {
+protected:
+    void Start(std::string_view hud = R"({ "use": "display/MainDisplay" })") {
+        StartPlayer(TestInterface::With("", hud));
+        TestInterface::Settle();
+    }
+    static Rect RectOf(std::string_view path) { return Frame::Of(WidgetAt(path)).ScreenRect(); }
+    static bool IsOnScreen(std::string_view path) {
+        Rect rect = RectOf(path);
+        return rect.Min().x >= 0 && rect.Min().y >= 0 && rect.Max().x <= float(Screen::Size().x) &&
+               rect.Max().y <= float(Screen::Size().y);
+    }
+};
+
+int refreshes = 0;
+void CountRefresh() { ++refreshes; }
+
+}
+
+TEST_F(MainDisplay, CountersStandApartOnEveryScreen) {
+    Start();
+    const std::array counters{"top/experience", "top/coins", "top/gems", "top/storage"};
+    for (Vector2Int size : {Vector2Int(1600, 900), {900, 1600}, {1024, 768}, {768, 1024}, {2400, 1080}}) {
+        Screen::SetSize(size);
+        RunFor(0.1);
+        for (std::string_view one : counters) {
+            SCOPED_TRACE(Format("{0} at {1} x {2}", one, size.x, size.y));
+            EXPECT_TRUE(IsOnScreen(one));
+            for (std::string_view other : counters)
+                EXPECT_EQ(RectOf(one).Overlaps(RectOf(other)), one == other) << other;
+        }
+    }
+}
+
+TEST_F(MainDisplay, LeavesWhileItsPartIsHidden) {
+    Start();
+    EXPECT_EQ(AllocationsIn([] { Frames(10); }), 0u);
+    GUIManager::UIHide(nullptr, {"Bubbles"});
+    RunFor(0.5);
+    EXPECT_TRUE(IsOnScreen("coins"));
+
+    GUIManager::UIHide(nullptr, {"Main"});
+    RunFor(0.5);
+    EXPECT_FALSE(IsOnScreen("coins"));
+    SceneObject& display = WidgetAt("MainDisplay");
+    display.SetActive(false);
+    display.SetActive(true);
+    RunFor(0.5);
+    EXPECT_FALSE(IsOnScreen("coins"));
+
+    GUIManager::UIReset(nullptr);
+    RunFor(0.5);
+    EXPECT_TRUE(IsOnScreen("coins"));
+}
+
+TEST_F(MainDisplay, RefreshesTwiceForTheOwnProfile) {
+    Start();
+    UIMainInterface::callRefresh.Add<&CountRefresh>();
+    SaveAndReload();
+    EXPECT_EQ(refreshes, 2);
+}
+
+TEST_F(MainDisplay, BadgeAndSocialButtonShowOnlyAtHome) {
+    Start(R"({ "parts": ["UIMainInterface"], "children": [
+        { "name": "news", "use": "widgets/Badge", "newShopItemsIndicator": { "count": "#label", "pattern": "+{0}" } },
+        { "name": "friends", "parts": ["SuperfriendlyButton"] } ] })");
+    EXPECT_FALSE(FindWidget("news"));
+    EXPECT_FALSE(FindWidget("friends"));
+
+    Me().SetLevel(Player::FBLevel());
+    NewsReport::CurrentReport().NewEntities = {&Kind("well"), &Kind("oak")};
+    NewsReport::CurrentReport().IncreasedCapacity = {{&Kind("field"), 2}};
+    Player::OnLevelUpAnimationCall(Me(), Me().Level());
+    EXPECT_EQ(TextOf("news/label"), "+3");
+    EXPECT_TRUE(FindWidget("friends"));
+
+    VisitFriend();
+    EXPECT_FALSE(FindWidget("news"));
+    EXPECT_FALSE(FindWidget("friends"));
+    ReturnHome();
+    EXPECT_TRUE(FindWidget("news"));
+    EXPECT_TRUE(FindWidget("friends"));
+}
