@@ -51,7 +51,7 @@ void StageController::Release() {
     for (TutorialStage* stage : std::vector(Stages))
         if (auto* branch = dynamic_cast<StageController*>(stage)) branch->Release();
     const Object* key = dynamic_cast<const Object*>(this);
-    if (InputRestrictions::GotRestictions(key)) InputRestrictions::Unblock(key);
-    if (InputRestrictions::GotPermissions(key)) InputRestrictions::Disallow(key);
+    InputRestrictions::Unblock(key);
+    InputRestrictions::Disallow(key);
     undo.Run();
 }
