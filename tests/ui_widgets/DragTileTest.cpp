@@ -110,6 +110,8 @@ TEST_F(DragTile, ADragEndsExactlyOnceWhateverHappensOnTheWay) {
     tile->Init(Stack("milk", 3), true, true, true);
     Grab();
     Give("milk", 1);
+    tile->GetObject().SetActive(false);
+    tile->GetObject().SetActive(true);
     MoveTo({900, 600});
     EXPECT_TRUE(tile->IsDragging());
     tile->SetActive(false);

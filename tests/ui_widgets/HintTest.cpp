@@ -76,9 +76,24 @@ TEST_F(ItemHint, ShowsNothingOfTheFormBefore) {
     EXPECT_EQ(TextOf("duration"), "45s");
     EXPECT_FALSE(Shown("description") || Shown("ItemHint/show"));
 
+    Hint().Init("Chest", ToLabeledIcons(ItemList{Stack("milk", 4)}), "", nullptr);
+    Give("wheat", 1);
+    EXPECT_EQ(TextOf("components/label"), Stack("milk", 4).Label());
+
     Hint().Init("Offer", "", nullptr, &WidgetAt("right"));
     EXPECT_EQ(HintTitle(), "Offer");
     EXPECT_FALSE(Shown("components") || Shown("ItemHint/time") || Shown("description"));
+}
+
+TEST_F(ItemHint, DescribesAnEntityKind) {
+    EntityKind("mill", "{}");
+    Data("languages/en/test.json", R"({ "mill": "mill", "mill_info": "It grinds." })");
+    Start();
+    WidgetAt<ItemPrefab>("left").Init(&Kind("mill"), "", true, true);
+    TapAndSettle("left");
+    EXPECT_EQ(HintTitle(), "Mill");
+    EXPECT_EQ(TextOf("description"), "It grinds.");
+    EXPECT_FALSE(Shown("ItemHint/show"));
 }
 
 TEST_F(ItemHint, GrowsWithTheLettersOfItsText) {

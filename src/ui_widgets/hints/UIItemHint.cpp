@@ -87,10 +87,10 @@ void UIItemHint::Init(std::string_view title, std::string_view description, Spri
 
 void UIItemHint::Init(std::string_view title, const LabeledIcons& items, std::string_view description,
                       SceneObject* tapTarget) {
-    if (items.empty() || !TryOpenHint(std::string(title), tapTarget)) return;
+    if (!TryOpenHint(std::string(title), tapTarget)) return;
     ShowText(*titleText, title);
     ShowDescription(description, mixedWidthFactor);
-    componentsItems->GetObject().SetActive(true);
+    componentsItems->GetObject().SetActive(!items.empty());
     for (int index = 0; const auto& item : items) {
         auto* tile = componentsItems->GetItem<IconPrefab>(index++, true);
         // With the font colours, or it would keep those of a recipe's component.
