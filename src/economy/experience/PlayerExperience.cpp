@@ -119,7 +119,7 @@ bool PlayerExperience::CompleteLevel(Player& player) {
     GiveRewards(items);
     player.SetLevel(player.Level() + 1);
     // Otherwise the bar tells, when it gets there.
-    if (!AutomaticLevelUp) LevelUpAnimationFinished();
+    if (!AutomaticLevelUp) LevelUpAnimationFinished(player.Level());
     return true;
 }
 
@@ -130,7 +130,9 @@ void PlayerExperience::GiveRewards(PlayerItems& items) {
     lastRewardStack.insert(lastRewardStack.begin(), held.begin(), held.end());
 }
 
-void PlayerExperience::LevelUpAnimationFinished() { Player::OnLevelUpAnimationCall(*Player::Current(), PlayerLevel()); }
+void PlayerExperience::LevelUpAnimationFinished(int level) {
+    Player::OnLevelUpAnimationCall(*Player::Current(), level);
+}
 
 void PlayerExperience::ApplyRewardEffects(SceneObject* source) {
     PlayerItems::EffectStack held = std::exchange(Table().lastRewardStack, {});

@@ -54,8 +54,8 @@ public:
     // As many levels as the experience pays for. The rewards are given at once, but shown only by ApplyRewardEffects.
     static bool TryIncreaseLevel();
 
-    // The bar has passed a level.
-    static void LevelUpAnimationFinished();
+    // The bar has come to that level, which may still be below the player's.
+    static void LevelUpAnimationFinished(int level);
     // Shows the rewards given since the last call, as coming from that object.
     static void ApplyRewardEffects(SceneObject* source);
 

@@ -41,7 +41,7 @@ void UIExpSlider::LevelUp() {
     ++level;
     Set(HeldExperience(), PlayerExperience::ExpAtLevel(level), false);
     ShowLevel();
-    PlayerExperience::LevelUpAnimationFinished();
+    PlayerExperience::LevelUpAnimationFinished(level);
 }
 
 // Without a level table the maximum is negative, and the caption stays.
