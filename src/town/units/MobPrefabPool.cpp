@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/scene/Pool.h"
+#include "engine/ui/Frame.h"
 #include "presentation/behaviours/IDisableInGUI.h"
 
 FIELDS(MobPrefabPool)
@@ -12,6 +13,9 @@ SceneObject* MobPrefabPool::Init(const SceneObject* character) {
     if (!character) return nullptr;
     Deinit();
     current = SharedCopies().Spawn(*character, GetObject().Position(), GetObject().Rotation(), &GetObject());
+    // A widget lies by its anchors, wherever the holder has its pivot.
+    if (const Frame* authored = character->GetComponent<Frame>())
+        Frame::Of(*current).SetAnchoredPosition(authored->AnchoredPosition());
     current->SetLayerOfTree(Layer::UI);
     for (IDisableInGUI* part : current->GetComponentsBelow<IDisableInGUI>(true))
         dynamic_cast<Component&>(*part).SetEnabled(false);
