@@ -229,7 +229,8 @@ void EntityBuilder::PayDecline() {
 void EntityBuilder::TellConfirm(bool confirmed) {
     if (confirmed) {
         AudioController::Play(soundOnConfirm);
-        if (auto* shop = GetEntityData().GetData<ComponentShopData>()) PlayLater(shop->SoundOnPurchase(), KindSoundDelay);
+        if (auto* shop = GetEntityData().GetData<ComponentShopData>())
+            PlayLater(shop->SoundOnPurchase(), KindSoundDelay);
     }
     OnConfirm(confirmed);
     OnGlobalConfirm(*this, confirmed);

@@ -1,0 +1,416 @@
+#include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleFill.h"
+#include "camera/bubbles/BubbleNode.h"
+#include "economy/boosters/VIP.h"
+#include "economy/pricing/Payment.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/EntityBuildData.h"
+#include "engine/system/Input.h"
+#include "entities/construction/EntityBuilder.h"
+#include "presentation/effects/AudioController.h"
+#include "support/MapObjectTest.h"
+#include "ui/requests/GUIController.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr Vector3 Plot{4, 0, 4};
+
+std::vector<std::string> told, sounds;
+GUIController::Elements dialog;
+Callback<> acceptShortage, declineShortage;
+bool barShown = false;
+
+void NotePlaced() { told.push_back("placed"); }
+void NoteConfirm(EntityBuilder&, bool confirmed) { told.push_back(confirmed ? "confirmed" : "dropped"); }
+void NoteUnpack() { told.push_back("unpacked"); }
+void NoteBuilt(EntityBase&, bool built) { told.push_back(built ? "built" : "abandoned"); }
+void NoteSound(std::string_view id, float) { sounds.emplace_back(id); }
+void NoteBar(bool shown) { barShown = shown; }
+void NoteDialog(const GUIController::Elements& elements, const std::string&, const Callback<>&) { dialog = elements; }
+void NoteShortage(const ItemList&, Callback<> accept, Callback<> decline, const Item&) {
+    acceptShortage = accept;
+    declineShortage = decline;
+}
+bool Refuse() { return false; }
+bool RefuseCell(IMapObject&, Node&) { return false; }
+
+class ConstructionSite : public MapObjectTest {
+protected:
+    ConstructionSite() {
+        ItemKind("plank", "goods", R"("BasicPrice": 20)");
+        ItemKind("medal");
+        ForSale("hut", R"("Item": { "coins": 60 }, "time": 100)");
+        ForSale("bench", R"("Item": { "coins": 60 })");
+        ForSale("hall", R"("Item": { "coins": 60 }, "time": 100, "FinalizePrice": { "coins": 5, "plank": 2 })");
+        ForSale("shed", R"("Item": { "plank": 1 }, "time": 100)");
+    }
+
+    // The first of a kind brings one medal, any further one ten.
+    void ForSale(std::string_view name, std::string_view terms) {
+        EntityKind(name, Format(R"({
+            "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "storage_barn" } },
+            "components": { "MAP": { "Size": [2, 2, 2] }, "JOB": {}, "SHOP": { "soundOnPurchase": "hammer", "shopPacks": [
+                { "maxSelfCount": 1, "Rewards": { "medal": 1 }, {0} }, { "maxSelfCount": 9, "Rewards": { "medal": 10 }, {0} }
+            ] } } })",
+                                terms));
+    }
+
+    void Start() {
+        StartOnMap(R"({ "use": "services/Bubbles" }, { "use": "services/Pricing" })");
+        Give("coins", 100);
+        EntityBuilder::OnGlobalPlaced.Add<&NotePlaced>();
+        EntityBuilder::OnGlobalConfirm.Add<&NoteConfirm>();
+        EntityBuilder::OnGlobalUnpack.Add<&NoteUnpack>();
+        EntityBuilder::OnGlobalBuilt.Add<&NoteBuilt>();
+        AudioController::OnAudioRequested2D.Add<&NoteSound>();
+        Map::OnConfirmUIRequested.Add<&NoteBar>();
+        GUIController::CallDialog.Add<&NoteDialog>();
+        Payment::OnConfirmationRequested.Add<&NoteShortage>();
+    }
+
+    // As out of the shop: under a finger that the camera doesn't own, and at once.
+    static Ref<EntityBuilder> PullOut(std::string_view kind, bool takeMoney = true, Vector3 at = Plot) {
+        WorldTouches::LookAt(at);
+        GameCamera::OnClickValidate.Add<&Refuse>();
+        WorldTouches::Press(at);
+        GameCamera::OnClickValidate.Remove<&Refuse>();
+        return EntityBuilder::CreateDraggable(Kind(kind), takeMoney);
+    }
+    static Ref<EntityBuilder> Buy(std::string_view kind, bool takeMoney = true, Vector3 at = Plot) {
+        Ref<EntityBuilder> site = PullOut(kind, takeMoney, at);
+        WorldTouches::Release();
+        return site;
+    }
+    static Ref<EntityBuilder> Completed(std::string_view kind) {
+        Ref<EntityBuilder> site = Buy(kind);
+        Pass(100);
+        told.clear();
+        return site;
+    }
+    static void TapPlot() {
+        WorldTouches::LookAt(Plot);
+        WorldTouches::Tap(Plot);
+    }
+    static EntityBuilder* Site() { return Entities().GetEntity<EntityBuilder>(); }
+    static bool Stands(std::string_view kind) { return !Site() && Entities().CountOf(&Kind(kind)) == 1; }
+    static int Timer() { return Site()->GetData<ComponentJobQueueData>()->Timer(); }
+    static void PressComplete() { dynamic_cast<GUIController::ButtonDefault&>(*dialog.back()).Action(); }
+};
+
+TEST_F(ConstructionSite, ABuildingIsDraggedPaidBuiltAndUnpacked) {
+    Start();
+    Ref<EntityBuilder> site = PullOut("hut");
+    EXPECT_FALSE(site->GetViewComponent<TentViewController>());
+    EXPECT_EQ(site->GetMapObject(), Map::DraggedObject());
+    EXPECT_EQ(SavedSection("en").GetArray("e").Count(), 0u);
+    site->GetMapObject()->SetFlipped(true);
+
+    WorldTouches::Release();
+    ASSERT_TRUE(site->GetViewComponent<TentViewController>());
+    EXPECT_FALSE(barShown);
+    EXPECT_EQ(Count("coins"), 40);
+    EXPECT_EQ(StandingAt(Plot - 0.5f), site);
+    EXPECT_THAT(told, ElementsAre("placed", "confirmed"));
+
+    TapPlot();
+    RunFor(2);
+    EXPECT_FALSE(site->IsComplete());
+    EXPECT_EQ(Bubbles::GetBubbles<BubbleFill>(site->GetBubbleNode()).size(), 1u);
+    EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
+    Pass(100);
+    RunFor(1);
+    EXPECT_EQ(site->CurrentEntityState(), EntityState::IDLE);
+    EXPECT_EQ(site->GetBubbleNode()->Count(), 0);
+
+    Ref<SceneObject> tent = site->ViewGameObject();
+    TapPlot();
+    ASSERT_TRUE(site);
+    EXPECT_FALSE(site->GetMapObject()->Draggable());
+    RunFor(1);
+    ASSERT_TRUE(Stands("hut"));
+    EXPECT_EQ(Find("hut").Position(), Plot);
+    EXPECT_TRUE(MapOf(Find("hut")).IsFlipped());
+    EXPECT_EQ(StandingAt(Plot - 0.5f), &Find("hut"));
+    EXPECT_EQ(Count("medal"), 1);
+    EXPECT_THAT(told, ElementsAre("placed", "confirmed", "unpacked", "built"));
+
+    EXPECT_TRUE(tent);
+    RunFor(3.2);
+    EXPECT_FALSE(tent);
+}
+
+TEST_F(ConstructionSite, WhatTakesNoTimeStandsAtOnce) {
+    Start();
+    Buy("bench");
+    EXPECT_TRUE(Stands("bench"));
+    EXPECT_EQ(Count("coins"), 40);
+    EXPECT_THAT(told, ElementsAre("placed", "confirmed", "built"));
+}
+
+TEST_F(ConstructionSite, WhatWasPackedAwayIsPutUpFreeAndAtOnce) {
+    Start();
+    Entities().AddEntityInStorage(Create("hut"), true);
+    Buy("hut", false);
+    EXPECT_TRUE(Stands("hut"));
+    EXPECT_EQ(Count("coins"), 100);
+    EXPECT_THAT(Entities().GetEntitiesInStorage(Kind("hut").id), IsEmpty());
+}
+
+TEST_F(ConstructionSite, TheBoosterCutsTheTimeAndRoundsUp) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [{ "is": "DecorBonusAbility", "name": "quick", "singleDecorPercent": 30, "maxPercent": 100 }],
+        "Settings": [{ "BoosterType": "ReduceConstructionTime", "Bonuses": ["quick"] }] })");
+    ForSale("booth", R"("Item": { "coins": 1 }, "time": 7)");
+    Start();
+    VIP::BoosterAddLevel(BoosterType::ReduceConstructionTime);
+    Ref<EntityBuilder> site = Buy("booth");
+    EXPECT_EQ(site->GetData<ComponentJobQueueData>()->GetCurrentJob()->Length(), 5);
+    site->Destroy();
+
+    for (int level = 2; level <= 4; ++level) VIP::BoosterAddLevel(BoosterType::ReduceConstructionTime);
+    Buy("booth");
+    EXPECT_TRUE(Stands("booth"));
+}
+
+TEST_F(ConstructionSite, ADroppedPurchaseLeavesNothingBehind) {
+    Start();
+    PullOut("bench");
+    Map::Instance()->DragCancel(false);
+    WorldTouches::Release();
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre("placed", "dropped", "abandoned"));
+
+    Items().RemoveItem(ItemId("coins"), 41);
+    Buy("hut");
+    EXPECT_THAT(told, ElementsAre("placed", "dropped"));
+    EXPECT_TRUE(Entities().GetEntities().empty());
+    EXPECT_FALSE(StandingAt(Plot));
+    EXPECT_EQ(Count("coins"), 59);
+}
+
+TEST_F(ConstructionSite, APaymentMayAnswerLater) {
+    Start();
+    Give("gems", 50);
+    Buy("shed");
+    declineShortage();
+    EXPECT_FALSE(Site());
+
+    Buy("shed");
+    SaveAndReload();
+    acceptShortage();
+    EXPECT_FALSE(Site());
+    EXPECT_EQ(Count("gems"), 50);
+
+    Ref<EntityBuilder> site = Buy("shed");
+    RunFor(1);
+    EXPECT_FALSE(site->IsSet());
+    acceptShortage();
+    EXPECT_EQ(Timer(), 100);
+    EXPECT_LT(Count("gems"), 50);
+}
+
+TEST_F(ConstructionSite, WithoutAPlaceItStaysInTheDrag) {
+    Start();
+    Map::IsNodeAvailable.Add<&RefuseCell>();
+    Ref<EntityBuilder> site = Buy("hut");
+    ASSERT_TRUE(site);
+    EXPECT_TRUE(Map::IsDragging());
+    EXPECT_TRUE(barShown);
+    EXPECT_EQ(Count("coins"), 100);
+
+    GameCamera::Block(site, GameCamera::Restrictions::UI);
+    EXPECT_FALSE(Map::Instance()->DragCancel(false));
+    GameCamera::Unblock(site);
+    EXPECT_TRUE(Map::Instance()->DragCancel(false));
+    EXPECT_FALSE(site);
+}
+
+TEST_F(ConstructionSite, AfterAVetoAndAfterAPurchaseMovesAreConfirmedAsBefore) {
+    Start();
+    EntityBase& bench = Create("bench", {-4, 0, -4});
+    auto asksToConfirm = [](EntityBase& moved) {
+        Carry(moved, moved.Position() + Vector3(2, 0, 0));
+        WorldTouches::Release();
+        bool asked = barShown;
+        Map::Instance()->DragCancel(true);
+        return asked;
+    };
+
+    EntityBuilder::OnStartBuild.Add<&Refuse>();
+    EXPECT_FALSE(Buy("hut"));
+    EXPECT_THAT(told, ElementsAre("placed"));
+    EXPECT_EQ(Count("coins"), 100);
+    EXPECT_TRUE(asksToConfirm(bench));
+
+    EntityBuilder::OnStartBuild.Clear();
+    Ref<EntityBuilder> site = Buy("hut");
+    EXPECT_TRUE(asksToConfirm(*site));
+    EXPECT_TRUE(site);
+}
+
+TEST_F(ConstructionSite, ATentThatOpensLeavesTheNextDragAlone) {
+    Start();
+    Give("coins", 100);
+    Completed("hut");
+    TapPlot();
+    Ref<EntityBuilder> next = PullOut("hut", true, {-4, 0, -4});
+    RunFor(5);
+    WorldTouches::Release();
+    EXPECT_TRUE(next->IsSet());
+}
+
+TEST_F(ConstructionSite, OnlyTheSiteConcernedSounds) {
+    Start();
+    EntityBuilder::CreateStatic(Kind("hall"), {-4, 0, -4}, false);
+    Completed("hut");
+    TapPlot();
+    RunFor(2);
+    EXPECT_THAT(sounds, ElementsAre("purchase", "hammer", "pop_2"));
+}
+
+TEST_F(ConstructionSite, TheWorkGoesOnWhileTheGameIsClosed) {
+    Data("languages/en/test.json", R"({ "hut": "little hut" })");
+    Start();
+    Buy("hut");
+    Restart(30);
+    EXPECT_NEAR(Timer(), 70, 1);
+    EXPECT_FALSE(Site()->IsComplete());
+    EXPECT_EQ(StandingAt(Plot - 0.5f), Site());
+    auto messages = Site()->PushMessage();
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_EQ(messages[0].TimeLeft, Timer());
+    EXPECT_THAT(messages[0].MessageTagArguments, ElementsAre("Little hut"));
+
+    Restart(3600);
+    Pass(1);
+    EXPECT_THAT(Site()->PushMessage(), IsEmpty());
+    SaveAndReload();
+    TapPlot();
+    RunFor(1);
+    EXPECT_TRUE(Stands("hut"));
+    EXPECT_EQ(Count("medal"), 1);
+}
+
+TEST_F(ConstructionSite, TheFinishingPriceIsPaidOnce) {
+    Start();
+    Ref<EntityBuilder> site = Completed("hall");
+    EXPECT_TRUE(site->GetBubbleNode()->GroupFind("wip"));
+    Give("plank", 1);
+    TapPlot();
+    ASSERT_EQ(dialog.size(), 3u);
+    Item offered = dynamic_cast<GUIController::ButtonVideo&>(*dialog[1]).Item;
+    EXPECT_EQ(offered.Id(), ItemId("plank"));
+    EXPECT_EQ(offered.Count(), 1);
+
+    Give("plank", 3);
+    TapPlot();
+    ASSERT_EQ(dialog.size(), 2u);
+    PressComplete();
+    PressComplete();
+    dialog.clear();
+    EXPECT_TRUE(site->OnSelect(true));
+    EXPECT_THAT(dialog, IsEmpty());
+
+    // Before the tent has opened.
+    Restart();
+    RunFor(1);
+    EXPECT_TRUE(Stands("hall"));
+    EXPECT_EQ(Count("plank"), 2);
+    EXPECT_EQ(Count("coins"), 35);
+    EXPECT_EQ(Count("medal"), 1);
+    EXPECT_THAT(told, ElementsAre("unpacked", "built"));
+}
+
+TEST_F(ConstructionSite, ItBuildsOnceWhateverBecomesOfTheTent) {
+    Start();
+    Ref<EntityBuilder> site = Completed("hut");
+    TapPlot();
+    site->ViewObjectDestroy();
+    Frames();
+    ASSERT_TRUE(Stands("hut"));
+
+    EntityBuilder* second = EntityBuilder::CreateStatic(Kind("bench"), {-4, 0, -4}, false);
+    second->Build();
+    second->Build();
+    EXPECT_TRUE(Stands("bench"));
+    EXPECT_EQ(Count("medal"), 2);
+}
+
+TEST_F(ConstructionSite, AVisitBuildsNothing) {
+    Start();
+    Completed("hut");
+    Me().Save();
+    ProfileDictionary waiting = Player::GetLastLoadedProfile();
+    TapPlot();
+    Me().Save();
+    ProfileDictionary opening = Player::GetLastLoadedProfile();
+
+    for (const ProfileDictionary& host : {opening, waiting}) {
+        double medals = Count("medal");
+        VisitFriend(host);
+        TapPlot();
+        RunFor(5);
+        EXPECT_TRUE(Site());
+        EXPECT_EQ(Count("medal"), medals);
+        ReturnHome();
+        RunFor(1);
+        EXPECT_TRUE(Stands("hut"));
+        EXPECT_EQ(Count("medal"), 1);
+    }
+}
+
+TEST_F(ConstructionSite, APackedBuildingComesBackWithItsStateAlsoAfterSaves) {
+    Start();
+    EntityBase& old = Create("hut", {-4, 0, -4});
+    old.GetData<ComponentJobQueueData>()->SetDrop({Stack("plank", 3)});
+    JsonObject record = old.Serialize();
+    old.Destroy();
+
+    EntityBuilder* site = EntityBuilder::CreateStatic(Kind("hut"), Plot + Vector3(0.2f, 0, -0.3f), true);
+    EXPECT_TRUE(site->IsComplete());
+    site->SetJSONData(record);
+    EXPECT_THAT(told, IsEmpty());
+    Me().Save();
+    SaveAndReload();
+    SaveAndReload();
+
+    TapPlot();
+    RunFor(1);
+    ASSERT_TRUE(Stands("hut"));
+    EXPECT_EQ(Find("hut").Position(), Plot);
+    ASSERT_EQ(Find("hut").GetData<ComponentJobQueueData>()->DropCount(), 1u);
+    EXPECT_EQ(Count("coins"), 100);
+}
+
+TEST_F(ConstructionSite, AKindWithoutAPackIsBuiltAllTheSame) {
+    Building("ruin", R"("Size": [2, 2, 2])");
+    Start();
+    EXPECT_EQ(EntityBuilder::CreateStatic(Kind("ruin"), {-4, 0, -4}, false)->Pack()->time, 1);
+    Site()->Destroy();
+
+    Buy("ruin");
+    EXPECT_TRUE(Stands("ruin"));
+    EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("Object ruin does not have a shop pack"),
+                                          testing::HasSubstr("ShopPack for ruin is Null. No other pack found")));
+}
+
+TEST_F(ConstructionSite, ASiteOfAVanishedKindLeavesAtTheLoad) {
+    Start();
+    Buy("hut");
+    JsonObject section = SavedSection("en");
+    section.GetArray("e")[0].AsObject().Set("bld", 29'999);
+    LoadEntities(section.ToJson());
+    EXPECT_TRUE(Entities().GetEntities().empty());
+    EXPECT_TRUE(TookOneError("Entity with ID 29999 does not exists"));
+}
+
+TEST_F(ConstructionSite, WithoutAKindForSitesThereIsNone) {
+    HideData("tables/entities/construction");
+    Start();
+    EXPECT_FALSE(Buy("hut"));
+    EXPECT_TRUE(TookOneError("Can't find object with EntityBuilder behaviour"));
+}
+
+}
