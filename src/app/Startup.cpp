@@ -20,6 +20,7 @@
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
 #include "world/checkers/SafetyZones.h"
+#include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "world/map/QueueConditionMap.h"
 
 void Startup::BeforeFirstScene() {
@@ -47,5 +48,6 @@ void Startup::BeforeFirstScene() {
 void Startup::AfterFirstScene() {
     // The game, from the ground up
     PlayerEvents::Init();
+    FactoryBubbleCreator::Init();
     UpgradeEvents::Init();
 }

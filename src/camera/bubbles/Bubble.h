@@ -28,6 +28,8 @@ public:
     virtual RoutineHandle Hide();
     // Hides it, and takes it out of its group.
     RoutineHandle Remove(float delay = 0, bool updatePositions = true);
+    // It is on its way out of its group.
+    bool IsLeaving() const { return leaving != Leaving::No; }
 
     void OnEnable() override { OnShow(); }
     void OnDisable() override;

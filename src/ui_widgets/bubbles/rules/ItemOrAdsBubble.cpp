@@ -1,0 +1,44 @@
+#include "ui_widgets/bubbles/rules/ItemOrAdsBubble.h"
+
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/ExBubbleIcon.h"
+#include "core/time/Delay.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "services/ads/AdsVostek.h"
+#include "state/items/PlayerItems.h"
+
+FIELDS(ItemOrAdsBubble, bubbleNode, needItem, groupKey, useCustomIcon, customIcon, AdTag, AdsIcon, useAds)
+
+void ItemOrAdsBubble::OnEnable() {
+    if (useAds) AdsVostek::OnVideoReady.Add<&ItemOrAdsBubble::Refresh>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.Add<&ItemOrAdsBubble::OnItemChanged>(this);
+    if (Player::IsCurrent(Player::Active())) Delay::Call({this, [this] { Refresh(); }});
+}
+
+void ItemOrAdsBubble::OnDisable() {
+    AdsVostek::OnVideoReady.Remove<&ItemOrAdsBubble::Refresh>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.Remove<&ItemOrAdsBubble::OnItemChanged>(this);
+}
+
+void ItemOrAdsBubble::OnItemChanged(Player& player, int itemId, double) {
+    if (Player::IsCurrent(&player) && itemId == needItem) Refresh();
+}
+
+void ItemOrAdsBubble::Refresh() { ShowIcon(WantedIcon()); }
+
+Sprite* ItemOrAdsBubble::WantedIcon() const {
+    if (Item item = PlayerItems::Current()->GetItem(needItem); item.Count() != 0)
+        return useCustomIcon && customIcon ? customIcon.Get() : item.Icon();
+    return useAds && AdsVostek::RewardVideoReady(AdTag) ? AdsIcon.Get() : nullptr;
+}
+
+void ItemOrAdsBubble::ShowIcon(Sprite* icon) {
+    if (!icon) {
+        if (BubbleIcon* shown = std::exchange(bubbleIcon, nullptr)) shown->Remove();
+    } else if (bubbleIcon && !bubbleIcon->IsLeaving()) {
+        bubbleIcon->Set(icon);
+    } else if (BubbleNode* anchor = bubbleNode ? bubbleNode.Get() : Bubbles::GetBubbleNode(&GetObject())) {
+        bubbleIcon = ExBubbleIcon::Icon(anchor->GroupAdd(groupKey, 0, /*recreateIfExists*/ false), icon, BubbleType::Drop);
+    }
+}

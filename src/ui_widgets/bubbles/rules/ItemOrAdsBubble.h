@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Sprite;
+}
+class BubbleIcon;
+class BubbleNode;
+class Player;
+
+// Tells that the player holds the item which its object needs, or else that a video would bring it. Taps are left to
+// the object.
+class ItemOrAdsBubble : public Component {
+    OBJECT(ItemOrAdsBubble, Component)
+public:
+    virtual void Refresh();
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    virtual void OnItemChanged(Player& player, int itemId, double difference);
+    // None removes the bubble.
+    void ShowIcon(Sprite* icon);
+
+private:
+    Sprite* WantedIcon() const;
+
+    Ref<BubbleNode> bubbleNode;  // that of its own object, unless another is named
+    int needItem = 0;
+    std::string groupKey = "need_item";
+    bool useCustomIcon = false;
+    Ref<Sprite> customIcon;
+    bool useAds = false;
+    std::string AdTag;
+    Ref<Sprite> AdsIcon;
+
+    Ref<BubbleIcon> bubbleIcon;
+};
