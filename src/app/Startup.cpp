@@ -19,8 +19,8 @@
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
-#include "world/checkers/SafetyZones.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
+#include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 
 void Startup::BeforeFirstScene() {

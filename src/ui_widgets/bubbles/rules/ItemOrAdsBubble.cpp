@@ -39,6 +39,7 @@ void ItemOrAdsBubble::ShowIcon(Sprite* icon) {
     } else if (bubbleIcon && !bubbleIcon->IsLeaving()) {
         bubbleIcon->Set(icon);
     } else if (BubbleNode* anchor = bubbleNode ? bubbleNode.Get() : Bubbles::GetBubbleNode(&GetObject())) {
-        bubbleIcon = ExBubbleIcon::Icon(anchor->GroupAdd(groupKey, 0, /*recreateIfExists*/ false), icon, BubbleType::Drop);
+        bubbleIcon =
+            ExBubbleIcon::Icon(anchor->GroupAdd(groupKey, 0, /*recreateIfExists*/ false), icon, BubbleType::Drop);
     }
 }
