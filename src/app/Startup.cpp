@@ -20,6 +20,7 @@
 #include "state/player/PlayerEvents.h"
 #include "ui/windows/WindowServices.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
+#include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 
@@ -43,6 +44,7 @@ void Startup::BeforeFirstScene() {
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     WindowServices::Start();
+    StorageUpgradeOffer::Install();
 }
 
 void Startup::AfterFirstScene() {

@@ -18,6 +18,8 @@ public:
     static CharacterPrefabs* Instance() { return instance; }
     // The template of the last one with that name; none also when the scene has no characters.
     static SceneObject* GetByName(std::string_view name);
+    // That of the first one with that entity kind.
+    static SceneObject* GetByEntity(int kindId);
 
     std::vector<Character> Prefabs;
 

@@ -1,15 +1,16 @@
 #include "town/units/MobPrefabPool.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Pool.h"
 #include "engine/ui/Frame.h"
 #include "presentation/behaviours/IDisableInGUI.h"
 
-FIELDS(MobPrefabPool)
+FIELDS(MobPrefabPool, prefabDefault, firstAnimation)
 
 static Pool& SharedCopies() { return Pool::Get("portraits"); }
 
-SceneObject* MobPrefabPool::Init(const SceneObject* character) {
+SceneObject* MobPrefabPool::Init(const SceneObject* character, std::string_view animation) {
     if (!character) return nullptr;
     Deinit();
     current = SharedCopies().Spawn(*character, GetObject().Position(), GetObject().Rotation(), &GetObject());
@@ -19,7 +20,15 @@ SceneObject* MobPrefabPool::Init(const SceneObject* character) {
     current->SetLayerOfTree(Layer::UI);
     for (IDisableInGUI* part : current->GetComponentsBelow<IDisableInGUI>(true))
         dynamic_cast<Component&>(*part).SetEnabled(false);
+    currentAnimation = animation;
+    PlayAnimation();
     return current;
+}
+
+void MobPrefabPool::PlayAnimation() {
+    constexpr float blendSeconds = 0.1f;
+    Animator* animator = current ? current->GetComponentBelow<Animator>() : nullptr;
+    if (animator && animator->HasState(currentAnimation)) animator->CrossFadeInFixedTime(currentAnimation, blendSeconds);
 }
 
 void MobPrefabPool::Deinit() {

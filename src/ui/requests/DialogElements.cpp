@@ -13,6 +13,7 @@ FIELDS(DialogElements::ButtonRed)
 FIELDS(DialogElements::ButtonConfirm)
 FIELDS(DialogElements::ButtonVideo)
 FIELDS(DialogElements::ItemList)
+FIELDS(DialogElements::ItemListBuy)
 FIELDS(DialogElements::Mob)
 FIELDS(DialogElements::Progressbar)
 FIELDS(DialogElements::StorageProgressbar)
@@ -34,11 +35,10 @@ template <class Kind> Element MakeButton(std::string text, Callback<> action, It
     return button;
 }
 
-Element MakeItemList(std::string title, ItemList items, bool isBuyable) {
-    auto list = std::make_shared<DialogElements::ItemList>();
+template <class Kind> Element MakeItemList(std::string title, ItemList items) {
+    auto list = std::make_shared<Kind>();
     list->Title = std::move(title);
     list->Items = std::move(items);
-    list->IsBuyable = isBuyable;
     return list;
 }
 
@@ -76,11 +76,11 @@ Element DialogElements::AddVideoButton(std::string actionID, Callback<> action, 
 }
 
 Element DialogElements::AddItemsList(std::string title, ::ItemList items) {
-    return MakeItemList(std::move(title), std::move(items), false);
+    return MakeItemList<ItemList>(std::move(title), std::move(items));
 }
 
 Element DialogElements::AddItemsListBuy(std::string title, ::ItemList items) {
-    return MakeItemList(std::move(title), std::move(items), true);
+    return MakeItemList<ItemListBuy>(std::move(title), std::move(items));
 }
 
 Element DialogElements::AddMob(std::string bubbleText) {

@@ -52,7 +52,10 @@ public:
     public:
         ::ItemList Items;
         std::string Title;
-        bool IsBuyable = false;
+    };
+    // What the player lacks of its items he may buy there.
+    class ItemListBuy : public ItemList {
+        OBJECT(ItemListBuy, ItemList)
     };
 
     class Mob : public DialogElement {

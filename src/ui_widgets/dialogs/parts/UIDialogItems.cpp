@@ -1,0 +1,31 @@
+#include "ui_widgets/dialogs/parts/UIDialogItems.h"
+
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+#include "state/player/Player.h"
+#include "ui/lists/GUIList.h"
+#include "ui_widgets/tiles/BuyItemPrefab.h"
+
+FIELDS(UIDialogItems, Message, Items)
+
+static SceneObject* Buyer() { return Player::Current() ? &Player::Current()->GetObject() : nullptr; }
+
+void UIDialogItems::Init(UIDialog&, const Element& record) {
+    auto list = Expect<DialogElements::ItemList>(record);
+    Message->GetObject().SetActive(!list->Title.empty());
+    Message->SetText(list->Title);
+
+    Items->Clear();
+    Items->GetObject().SetActive(!list->Items.empty());
+    const bool forSale = list->DynamicType().IsA<DialogElements::ItemListBuy>();
+    for (const Item& item : list->Items) {
+        if (forSale) AddBuyTile(item);
+        else Items->GetItem<ItemPrefab>(nullptr, true)->Init(item, false, true, true);
+    }
+}
+
+void UIDialogItems::AddBuyTile(const Item& item) {
+    auto* tile = Items->GetItem<BuyItemPrefab>(nullptr, true);
+    Callback<> showBought{tile, [tile, item] { tile->Init(item, Callback<>(), Buyer()); }};
+    tile->Init(item, showBought, Buyer());
+}

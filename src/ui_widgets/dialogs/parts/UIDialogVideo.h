@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui_widgets/dialogs/parts/UIDialogPart.h"
+
+namespace Engine {
+class Button;
+class Image;
+class Text;
+}
+
+// Offers an item for watching a video. It is hidden while there is no video, and for coins.
+class UIDialogVideo : public UIDialogPart {
+    OBJECT(UIDialogVideo, UIDialogPart)
+public:
+    void Init(UIDialog& dialog, const Element& record) override;
+
+    // What a video may bring of these: the first that is no currency, or none.
+    static Item ChooseReward(const ItemList& missing);
+
+    using Offer = std::shared_ptr<DialogElements::ButtonVideo>;
+    // The end of the offer's video. What was watched is rewarded also when the dialog has gone on meanwhile.
+    static void Finish(UIDialog* dialog, const Offer& offer, bool watched);
+
+private:
+    Ref<Image> Icon;
+    Ref<Text> CountText;
+    Ref<Button> WatchButton;
+    Ref<SceneObject> Panel;
+};
