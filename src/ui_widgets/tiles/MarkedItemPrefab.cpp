@@ -27,9 +27,10 @@ void MarkedItemPrefab::Init(const DatabaseEntry* entry, double needed, double ow
 
 void MarkedItemPrefab::HoldAnimation(float seconds) {
     if (!Anims) return;
-    Anims->SetSpeed(0);
     holding.Stop();
     holding = CallTimeout([this] { Anims->SetSpeed(1); }, seconds);
+    // On a hidden tile no timeout runs, and it would stay at its first frame, unseen.
+    Anims->SetSpeed(holding.IsRunning() ? 0 : 1);
 }
 
 void MarkedItemPrefab::ShowMark(float delay) {
