@@ -1,11 +1,11 @@
 #include "app/Startup.h"
-#include "core/Messages.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Bar.h"
 #include "services/statistics/Statistics.h"
 #include "state/loading/LoadingScreen.h"
 #include "support/PlayerTest.h"
+#include "support/TestInterface.h"
 
 using testing::ElementsAre;
 using testing::MatchesRegex;
@@ -17,7 +17,6 @@ std::vector<std::string> heard;
 void NoteEvent(std::string_view name, int level, std::span<const std::string> data) {
     heard.push_back(Format("{0} at {1}{2}", name, level, data.empty() ? "" : ": " + data[0]));
 }
-void NoteDialog(const DialogRequest& dialog) { heard.push_back(dialog.title); }
 
 class GameStart : public PlayerTest {
 protected:
@@ -68,11 +67,11 @@ TEST_F(GameStart, TipsChangeWhileItWaits) {
 
 TEST_F(GameStart, ThePlayerIsToldWhenNoProfileCanBeRead) {
     Preferences::SetText("data_0", "scribbles");
-    Messages::OnDialogRequested.Add<&NoteDialog>();
-    Launch();
+    Launch(R"({ "use": "Players" }, )" + TestInterface::With(R"({ "use": "windows/Dialog" })"));
     EXPECT_TRUE(RunUntil(ScreenHasGone, 1));
     EXPECT_TRUE(TookOneError("No stored profile can be read"));
-    EXPECT_THAT(heard, ElementsAre("Your farm didn't load"));
+    RunFor(1);
+    EXPECT_EQ(TextOf("Dialog/title"), "Your farm didn't load");
 }
 
 TEST_F(GameStart, StatisticsHearOfLoginsAndLevelsButNotOfVisits) {

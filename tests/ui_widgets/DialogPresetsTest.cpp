@@ -14,7 +14,7 @@ protected:
         Items().StorageRequestUpgrade(ItemId("plank"));
         Settle();
     }
-    // What the hidden offer of a video would bring; none without such a part.
+    // Hidden, as there is no video to watch; none when it was never asked for.
     static SceneObject* VideoOffer() { return WidgetAt("elements").FindChild("Video"); }
 };
 
@@ -43,7 +43,8 @@ TEST_F(DialogPresetsTest, GemsAreSpentOnAShortageOnlyWhenThePlayerAgrees) {
 }
 
 TEST_F(DialogPresetsTest, AVideoIsOfferedForOneOfTheFirstItemThatIsNoCurrency) {
-    Start(R"("set": { "UIDialogPresets.Presets": [ { "is": "NeedResourcePreset", "useLabel": true, "useConfirmButton": true } ] })");
+    Start(
+        R"("set": { "UIDialogPresets.Presets": [ { "is": "NeedResourcePreset", "useLabel": true, "useConfirmButton": true } ] })");
     Payment::ShowBuyDialog({Stack("coins", 5)}, {}, {}, Stack("gems", 1));
     Settle();
     EXPECT_FALSE(VideoOffer());
@@ -95,6 +96,7 @@ TEST_F(DialogPresetsTest, ATileBuysItsOwnShortageAndTheDialogStays) {
     Start();
     Give("gems", 100);
     Show({GUIController::AddItemsListBuy("", {Stack("plank", 2)})});
+    RunFor(0.5);  // the tile pops up
     Press("BuyItems/buy");
     EXPECT_EQ(Count("plank"), 2);
     EXPECT_FALSE(FindWidget("BuyItems/buy"));

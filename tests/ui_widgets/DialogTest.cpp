@@ -197,7 +197,8 @@ TEST_F(DialogTest, OnlyAWatchedVideoIsRewardedAndEitherEndCancels) {
 }
 
 TEST_F(DialogTest, AKnownCharacterSpeaksAndAnyOtherIsTheDefaultOne) {
-    Data("templates/Cow.json", R"({ "frame": {}, "animator": { "controller": { "states": { "Idle": null, "Talk": null } } } })");
+    Data("templates/Cow.json",
+         R"({ "frame": {}, "animator": { "controller": { "states": { "Idle": null, "Talk": null } } } })");
     Data("templates/services/Characters.json",
          R"({ "characterPrefabs": { "Prefabs": [ { "Entity": "cow", "Prefab": "Cow" } ] } })");
     Start();

@@ -5,20 +5,10 @@
 #include "core/ExIcons.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
-#include "ui/requests/GUIController.h"
 
 namespace {
 
 const Vector3 Origin{0.5f, 0, 0.5f}, Target{3.5f, 0, 0.5f};
-
-GUIController::Elements dialog;
-void NoteDialog(const GUIController::Elements& elements, const std::string&, const Callback<>&) { dialog = elements; }
-void Answer(std::string_view text) {
-    for (const auto& element : dialog)
-        if (auto* button = dynamic_cast<GUIController::ButtonDefault*>(element.get()); button && button->Text == text)
-            return button->Action();
-    FAIL() << "No button " << text;
-}
 
 void Veto(bool& allowed, bool) { allowed = false; }
 
@@ -30,10 +20,9 @@ protected:
         Kind("well", R"("Storeable": false)", "{ \"level\": 1 }");
         StartOnMap(R"({ "use": "services/Bubbles" }, )" +
                    TestInterface::Alone(Format(R"({ "use": "windows/ConfirmAction",
-                       "parts": [{ "is": "UIConfirmAction", {0} }] })",
+                       "parts": [{ "is": "UIConfirmAction", {0} }] }, { "use": "windows/Dialog" })",
                                                members)));
         TestInterface::Settle();
-        GUIController::CallDialog.Add<&NoteDialog>();
     }
     void Kind(std::string_view name, std::string_view map, std::string_view packs) {
         EntityKind(name, Format(R"({ "prefab": { "use": "world/Standing" },
@@ -59,6 +48,11 @@ protected:
             if (bubble->GetSprite() == ExIcons::GetSprite(icon))
                 return TapWidget(*bubble->GetObject().FindChild("body/face"));
         FAIL() << "No such button";
+    }
+    static void Answer(std::string_view button) {
+        TestInterface::Settle();
+        TapWidget(button);
+        TestInterface::Settle();
     }
     static size_t Stored(std::string_view kind) {
         return Entities().GetEntitiesInStorage(EntityTest::Kind(kind).id).size();
@@ -145,14 +139,14 @@ TEST_F(UIConfirmActionTest, StoringAsksFirstAndTakesTheChildrenAlong) {
     EntityBase& mill = Create("mill", Origin);
     TapButton(Moved(mill), Icons::storage);
     EXPECT_TRUE(Map::IsDragging());
-    Answer("No");
+    Answer("Dialog/RedButton");
     EXPECT_FALSE(Map::IsDragging());
     EXPECT_EQ(StandingAt(Target), &mill);
 
     TapButton(Moved(mill, Origin), Icons::storage);
     Create("well", {-5.5f, 0, 0.5f}).SetParent(&mill);
     Map::BeforeDragCancel.Add<&Veto>();
-    Answer("OK");
+    Answer("Dialog/Button");
     EXPECT_FALSE(Map::IsDragging());
     SaveAndReload();
     EXPECT_TRUE(Entities().GetEntities().empty());
@@ -166,7 +160,7 @@ TEST_F(UIConfirmActionTest, WhatItsCancelDestroysIsNotStored) {
     ViewOf(mill).StartDrag({}, {&mill, [&] { mill.Destroy(); }});
     RunFor(0.6);
     TapButton(mill, Icons::storage);
-    Answer("OK");
+    Answer("Dialog/Button");
     EXPECT_EQ(Stored("mill"), 0);
 }
 

@@ -28,7 +28,8 @@ SceneObject* MobPrefabPool::Init(const SceneObject* character, std::string_view 
 void MobPrefabPool::PlayAnimation() {
     constexpr float blendSeconds = 0.1f;
     Animator* animator = current ? current->GetComponentBelow<Animator>() : nullptr;
-    if (animator && animator->HasState(currentAnimation)) animator->CrossFadeInFixedTime(currentAnimation, blendSeconds);
+    if (animator && animator->HasState(currentAnimation))
+        animator->CrossFadeInFixedTime(currentAnimation, blendSeconds);
 }
 
 void MobPrefabPool::Deinit() {

@@ -5,14 +5,14 @@
 #include "ui/requests/GUIController.h"
 #include "ui_widgets/dialogs/parts/UIDialogVideo.h"
 
-FIELDS(NeedResourcePreset)
+FIELDS(NeedResourcePreset, headingText)
 
 void NeedResourcePreset::Init() { Payment::OnConfirmationRequested.AddOnce<&NeedResourcePreset::NeedResources>(this); }
 
 void NeedResourcePreset::NeedResources(const ItemList& missing, Callback<> onAccept, Callback<> onDecline,
                                        const Item& price) {
     Elements elements;
-    const std::string message = AddHeading(elements, titleText);
+    const std::string message = AddHeading(elements, headingText.IsAssigned() ? headingText : titleText);
     elements.push_back(GUIController::AddItemsList(message, missing));
     AddVideoOffer(elements, UIDialogVideo::ChooseReward(missing));
     AddEnding(elements, std::move(onAccept), price);

@@ -10,4 +10,6 @@ public:
 
 private:
     void NeedResources(const ItemList& missing, Callback<> onAccept, Callback<> onDecline, const Item& price);
+
+    StringLocale headingText;  // over the items; without one the title stands there again
 };

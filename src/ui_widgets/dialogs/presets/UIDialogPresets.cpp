@@ -22,7 +22,8 @@ void UIDialogPresets::Preset::AddVideoOffer(Elements& elements, const Item& kind
 }
 
 void UIDialogPresets::Preset::AddEnding(Elements& elements, Callback<> action, const Item& price) const {
-    elements.push_back(useConfirmButton ? DialogElements::AddButtonConfirm(std::move(action))
-                                        : DialogElements::AddButtonDefault(buttonDefaultText, std::move(action), price));
+    elements.push_back(useConfirmButton
+                           ? DialogElements::AddButtonConfirm(std::move(action))
+                           : DialogElements::AddButtonDefault(buttonDefaultText, std::move(action), price));
     if (useMob) elements.push_back(DialogElements::AddMob(mobText));
 }
