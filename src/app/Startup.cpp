@@ -23,6 +23,7 @@
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
+#include "windows/shop/ShopItem.h"
 
 void Startup::BeforeFirstScene() {
     // The engine
@@ -45,6 +46,7 @@ void Startup::BeforeFirstScene() {
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     WindowServices::Start();
     StorageUpgradeOffer::Install();
+    ShopItem::Install();
 }
 
 void Startup::AfterFirstScene() {

@@ -1,0 +1,105 @@
+#include "windows/shop/ShopHint.h"
+
+#include "core/language/ExLocalization.h"
+#include "core/time/Delay.h"
+#include "economy/producers/EntityYard.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
+#include "engine/anim/Animator.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
+#include "ui/lists/GUIList.h"
+#include "ui_widgets/tiles/ItemPrefab.h"
+#include "windows/shop/ShopWindow.h"
+
+FIELDS(ShopHint, descriptionItems, hintName, hintDescription, produceText, showRelated, animator, animalLink, yardLink,
+       useAutoShifting, dinamicContainer, offset)
+
+static constexpr float FadeInSeconds = 0.25f, FadeOutSeconds = 0.1f, HideSeconds = 0.5f, JumpSeconds = 0.4f;
+// The release of the tap that opened it must not hide it.
+static constexpr float DeafSeconds = 0.1f;
+
+// None unless the lack of one is all that keeps the player from buying this animal.
+static EntityData* MissingYard(const EntityData& kind) {
+    const auto* shop = kind.GetData<ComponentShopData>();
+    if (!kind.BehavesAs<EntityAnimal>() || !shop || shop->CanBuy().Type != CanBuyResult::FailNeedParent) return nullptr;
+    return shop->ShopPacks().front()->Parent;
+}
+
+EntityData* ShopHint::CurrentShown() const { return currentShown; }
+
+void ShopHint::Init(EntityData* kind) {
+    if (!kind || kind == currentShown) return Hide();
+    StopAllRoutines();
+    GetObject().SetActive(true);
+    if (currentShown) animator->Play("Hide");
+    animator->CrossFadeInFixedTime("Show", FadeInSeconds);
+    currentShown = kind;
+    openTime = Clock::RealNow() + DeafSeconds;
+    ShowContent(*kind);
+    // Its height is known only once it has been laid out.
+    Delay::Call({this, [this] { Delay::Call({this, [this] { SetPosition(); }}); }});
+}
+
+void ShopHint::ShowContent(const EntityData& kind) {
+    hintName->SetText(ExLocalization::CapitalLocalize(kind.Name()));
+    descriptionItems->Clear();
+    showRelated->RemoveAllListeners();
+
+    const auto* yard = dynamic_cast<const EntityYard*>(&kind.SerializedBahaviour());
+    EntityData* related = yard ? yard->UnitType() : MissingYard(kind);
+    if (related) ShowRelated(related, yard ? animalLink.Get(yard->MaxUnits()) : yardLink.Text());
+    else ShowProducts(kind);
+
+    const bool hasIcons = descriptionItems->Count() > 0;
+    descriptionItems->GetObject().SetActive(hasIcons);
+    produceText->SetActive(hasIcons && !related);
+    hintDescription->GetObject().SetActive(related);
+    showRelated->GetObject().SetActive(related);
+}
+
+void ShopHint::ShowRelated(EntityData* related, std::string_view text) {
+    hintDescription->SetText(text);
+    descriptionItems->GetItem<ItemPrefab>(0, true)->Init(related, "", true, false);
+    showRelated->AddListener({this, [this, kind = Ref(related)] { HideAndShow(*kind); }});
+}
+
+void ShopHint::ShowProducts(const EntityData& kind) {
+    const auto* queue = kind.GetData<ComponentJobQueueData>();
+    if (!queue) return;
+    for (int index = 0; const ItemCraftData* recipe : queue->RecipeList)
+        descriptionItems->GetItem<ItemPrefab>(index++, true)->Init(recipe->Item.Data(), "", true, false);
+}
+
+void ShopHint::SetPosition() {
+    if (!useAutoShifting) return;
+    const float half = dinamicContainer->Size().y / 2;
+    const float y = std::min(std::max(-GetObject().LocalPosition().y, offset.x - half), half - offset.y);
+    SceneObject& container = dinamicContainer->GetObject();
+    container.SetLocalPosition({container.LocalPosition().x, y, 0});
+}
+
+void ShopHint::OnFrame() {
+    if (currentShown && Input::PointerWentUp() && Clock::RealNow() > openTime) Hide();
+}
+
+void ShopHint::Hide() { Leave(HideSeconds, nullptr); }
+void ShopHint::HideAndShow(EntityData& kind) { Leave(JumpSeconds, &kind); }
+
+void ShopHint::Leave(float seconds, EntityData* next) {
+    currentShown = nullptr;
+    StopAllRoutines();
+    StartRoutine(FadeOut(seconds, next));
+}
+
+Routine ShopHint::FadeOut(float seconds, Ref<EntityData> next) {
+    animator->CrossFadeInFixedTime("Hide", FadeOutSeconds);
+    co_await Seconds(seconds);
+    GetObject().SetActive(false);
+    if (next) ShopWindow::Instance()->JumpTo(*next);
+}
