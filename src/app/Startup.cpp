@@ -21,9 +21,9 @@
 #include "ui/windows/WindowServices.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
+#include "windows/shop/ShopItem.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
-#include "windows/shop/ShopItem.h"
 
 void Startup::BeforeFirstScene() {
     // The engine

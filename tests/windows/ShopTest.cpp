@@ -26,6 +26,7 @@ protected:
     void Start() {
         StartGame();
         ASSERT_TRUE(RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); }));
+        Give("coins", 250);
         TestInterface::Settle();
         WorldTouches::LookAt(FreeGround);
     }
@@ -78,7 +79,7 @@ protected:
         Lift();
     }
 
-    static double Coins() { return Count(Item::CoinID()); }
+    static double Coins() { return Count("coins"); }
 };
 
 int listLoads = 0;
@@ -109,13 +110,15 @@ TEST_F(Shop, ACottageIsBoughtPlacedBuiltAndSaved) {
     EXPECT_EQ(Coins(), coins);
     Lift();
     EXPECT_EQ(Coins(), coins - 60);
-    EXPECT_TRUE(dynamic_cast<EntityBuilder*>(StandingAt(FreeGround)));
+    Ref<EntityBuilder> site = dynamic_cast<EntityBuilder*>(StandingAt(FreeGround));
+    ASSERT_TRUE(site);
     EXPECT_FALSE(Window().IsOpened()) << "That was the last one of this level";
 
     Pass(11);
     RunFor(0.5);
-    WorldTouches::Tap(FreeGround);
-    RunFor(3);
+    EXPECT_TRUE(site->IsComplete());
+    WorldTouches::Tap(site->Position());
+    EXPECT_TRUE(RunUntil([&] { return !site; }));
     SaveAndReload();
     ASSERT_TRUE(StandingAt(FreeGround));
     EXPECT_EQ(&StandingAt(FreeGround)->OwnEntityData(), &Kind("cottage"));

@@ -38,7 +38,7 @@ private:
     Ref<Text> hintName, hintDescription;
     Ref<SceneObject> produceText;
     Ref<Button> showRelated;
-    Ref<Animator> animator;  // "Show" and "Hide"
+    Ref<Animator> animator;   // "Show" and "Hide"
     StringLocale animalLink;  // {0}: how many the yard holds
     StringLocale yardLink;
     // The container slides towards the window's middle, as far as keeps the row between these two margins of it.
