@@ -142,6 +142,26 @@ TEST_F(ConstructionSite, ABuildingIsDraggedPaidBuiltAndUnpacked) {
     EXPECT_FALSE(tent);
 }
 
+TEST_F(ConstructionSite, TheVillagesKindsAreBoughtInTheRealGame) {
+    StartGame();
+    RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
+    Give("coins", 1000);
+    std::pair<const char*, Vector3> cases[] = {
+        {"cottage", {-10, 0, 0}}, {"field", {-10, 0, -3}}, {"cow", Find("cow_pasture").Position()}};
+    for (auto [name, place] : cases) {
+        SCOPED_TRACE(name);
+        int before = Entities().CountOf(&Kind(name));
+        if (Ref<EntityBuilder> site = Buy(name, true, place)) {
+            ASSERT_TRUE(site->IsSet());
+            Pass(site->Pack()->time);
+            WorldTouches::Tap(site->Position());
+        }
+        RunFor(2);
+        EXPECT_FALSE(Site());
+        EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
+    }
+}
+
 TEST_F(ConstructionSite, WhatTakesNoTimeStandsAtOnce) {
     Start();
     Buy("bench");
@@ -291,6 +311,18 @@ TEST_F(ConstructionSite, TheWorkGoesOnWhileTheGameIsClosed) {
     RunFor(1);
     EXPECT_TRUE(Stands("hut"));
     EXPECT_EQ(Count("medal"), 1);
+}
+
+TEST_F(ConstructionSite, TheLastOneAllowedKeepsItsTermsOverARestart) {
+    EntityKind("tower",
+               R"({ "prefab": "world/Standing", "components": { "MAP": { "Size": [2, 2, 2] }, "SHOP": { "shopPacks": [
+        { "level": 3, "maxSelfCount": 1, "Item": { "coins": 1 }, "time": 77 } ] } } })");
+    Start();
+    Me().SetLevel(3);
+    Buy("tower");
+    Restart();
+    ASSERT_TRUE(Site()->Pack());
+    EXPECT_EQ(Site()->Pack()->time, 77);
 }
 
 TEST_F(ConstructionSite, TheFinishingPriceIsPaidOnce) {

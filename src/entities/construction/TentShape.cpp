@@ -31,9 +31,8 @@ void TentShape::SetSize(Vector3 value) {
 void TentShape::Resize() {
     if (scalable) ScaleAlong(*scalable, size, std::identity());
     if (resizable) resizable->SetSizeDelta({size.x, size.z});
-    float mean = (size.x + size.z) / 2;
     for (SceneObject* part : proportional)
-        if (part) ScaleAlong(*part, size, [&](float length) { return mean / length; });
+        if (part) ScaleAlong(*part, size, [&](float length) { return MeanSide(size) / length; });
     for (TentTapeViewController* tape : tapes)
         if (tape) tape->SetScale(size);
 }

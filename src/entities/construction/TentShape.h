@@ -19,6 +19,7 @@ public:
     static void TakeDownAllIn(SceneObject& container);
     // Whole cells, and at least one each way; the height stays.
     static Vector3 Normalized(Vector3 size);
+    static float MeanSide(Vector3 size) { return (size.x + size.z) / 2; }
 
     void SetSize(Vector3 value);
     virtual void Resize();

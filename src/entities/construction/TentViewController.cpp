@@ -8,7 +8,7 @@
 #include "state/entities/EntityData.h"
 
 FIELDS(TentViewController::SpecialTent, key, tentPrefab)
-FIELDS(TentViewController, tentPrefabs, specTentPrefabs, container)
+FIELDS(TentViewController, tentPrefabs, specTentPrefabs, container, bubbleNode, heightPerCell)
 
 static constexpr float RewardSeconds = 1.7f;
 
@@ -44,6 +44,7 @@ void TentViewController::Resize() {
     TentShape::TakeDownAllIn(*container);
     currentPrefabClone = &Instantiate(*prefab, container.Get());
     currentPrefabClone->Init(*this, size);
+    if (bubbleNode) bubbleNode->SetLocalPosition(AxisUp * (heightPerCell * TentShape::MeanSide(size)));
 }
 
 TentPrefabController* TentViewController::ChoosePrefab() const {

@@ -66,6 +66,9 @@ private:
     std::vector<Ref<TentPrefabController>> tentPrefabs;
     std::vector<SpecialTent> specTentPrefabs;
     Ref<SceneObject> container;  // holds nothing but the tent
+    // A flat drawing's height follows from its footprint, not from the building's. This is put at its top.
+    Ref<SceneObject> bubbleNode;
+    float heightPerCell = 0.7f;
 
     Ref<ITent> owner;
     TypeSerialized tentType;
