@@ -19,6 +19,12 @@ static constexpr float LeastSquaredDistance = 0.8f;
 // Of the yard's size, each way from its middle, when it has no graph.
 static constexpr float SpotReach = 0.4f;
 
+// A fed animal that is already seen took its way from another yard's graph, or from none.
+static void RestartWalk(EntityAnimal& animal) {
+    if (animal.ViewObject() && animal.CurrentEntityState() == EntityState::PRODUCE)
+        animal.StateChange(EntityState::PRODUCE);
+}
+
 EntityData* EntityYard::UnitType() const { return unitType; }
 Vector2 EntityYard::YardSize() const { return map ? ExVectors::xz(map->MapSize()) : Vector2(0); }
 
@@ -39,8 +45,10 @@ void EntityYard::Start() {
 }
 
 void EntityYard::OnViewEnable() {
-    for (EntityAnimal* animal : std::vector(units))
-        if (animal) animal->ViewObjectCreate();
+    for (EntityAnimal* animal : std::vector(units)) {
+        if (animal && animal->ViewObject()) RestartWalk(*animal);
+        else if (animal) animal->ViewObjectCreate();
+    }
     for (EntityAnimal* animal : units) animal->SetViewObjectWorldPosition(GetYardPosition(animal));
     if (EntityView* view = ViewObject()) view->ChildNode().GetOrAddComponent<SortingGroupSorter>();
 }
@@ -54,6 +62,7 @@ bool EntityYard::UnitExist(const EntityAnimal* animal) const {
 void EntityYard::UnitAdd(EntityAnimal* animal, bool asNewUnit) {
     if (!animal || UnitExist(animal) || IsFull()) return;
     TakeIn(*animal);
+    RestartWalk(*animal);
     if (asNewUnit) ShowArrival(animal->Position());
 }
 

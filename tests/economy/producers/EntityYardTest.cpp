@@ -151,8 +151,17 @@ TEST_F(Yard, ABoughtAnimalJoinsTheNearestWithRoomAndIsShownThere) {
     EXPECT_FALSE(buy());
 
     near.Units()[0]->Destroy();
+    Feed(second);
     near.UnitAdd(second, false);
+    RunFor(15);
     EXPECT_TRUE(near.UnitExist(second) && !far.UnitExist(second) && IsInside(second));
+
+    // After a load it is seen before a yard that was built later.
+    auto& newest = Create<EntityYard>("pen", -Far);
+    newest.UnitAdd(second, false);
+    EntityID moved = second->ID();
+    SaveAndReload();
+    EXPECT_TRUE(Entities().GetEntityByID(moved)->GetViewComponent<Unit>()->IsMoveRoutineActive());
 }
 
 TEST_F(Yard, AnAnimalIsPlacedOnFreeGroundOrItsOwnKindOfYardWhileOneHasRoom) {
