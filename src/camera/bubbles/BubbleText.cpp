@@ -9,4 +9,4 @@ void BubbleText::Set(std::string_view text) {
     if (textMesh) textMesh->SetText(text);
 }
 
-void BubbleText::Set(float bonus) { Set(Format("+{0}%", RoundTo(bonus * 100))); }
+std::string BubbleText::BonusText(float bonus) { return Format("+{0}%", RoundTo(bonus * 100)); }

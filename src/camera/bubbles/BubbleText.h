@@ -10,8 +10,9 @@ class BubbleText : public Bubble {
     OBJECT(BubbleText, Bubble)
 public:
     void Set(std::string_view text);
-    // 0.25 shows as "+25%".
-    void Set(float bonus);
+    void Set(float bonus) { Set(BonusText(bonus)); }
+    // 0.25 gives "+25%".
+    static std::string BonusText(float bonus);
 
 protected:
     Ref<Text> textMesh;

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "camera/bubbles/Bubble.h"
+
+namespace Engine {
+class Image;
+class Text;
+}
+class EntityDrop;
+class EntityView;
+class IMapObject;
+class NodeArea;
+
+// What a producer yields, shown until the drag on the map ends.
+class HouseHintBubble : public Bubble {
+    OBJECT(HouseHintBubble, Bubble)
+public:
+    void Set(EntityView& view);
+    // The factors go by item kind id.
+    void SetHouseInfo(const EntityDrop& drop, const std::map<int, double>& factors = {});
+    RoutineHandle Hide() override;
+
+private:
+    void Refresh();
+    void LeaveDragEvents();
+    void OnDragCellProgress(IMapObject&, const NodeArea&, bool) { Refresh(); }
+    void OnDragEnd(IMapObject&, bool&);
+
+    Ref<Image> icon;
+    Ref<Text> textProfit, textBonus;
+
+    Ref<EntityView> entityView;
+};

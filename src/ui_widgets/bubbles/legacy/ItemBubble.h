@@ -1,0 +1,30 @@
+#pragma once
+
+#include "camera/bubbles/BubbleText.h"
+
+namespace Engine {
+class Image;
+class Sprite;
+}
+class IMapObject;
+
+// An icon and a number that last as long as a drag, and then take their group along.
+class ItemBubble : public BubbleText {
+    OBJECT(ItemBubble, BubbleText)
+public:
+    using BubbleText::Set;
+    // For a drag on the map.
+    void Set(float bonus, Sprite* sprite);
+    // For the drag of an item's tile.
+    void SetReciept(int count, Sprite* sprite);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnMapDragEnd(IMapObject&, bool&);
+    void OnTileDragEnd(int, bool);
+
+    Ref<Image> icon;
+    Ref<SceneObject> panesTransform;
+};
