@@ -110,6 +110,18 @@ TEST_F(BubbleRulesTest, ABonusTakesItsBubbleAlong) {
     EXPECT_EQ(Shown(), Names{"bread"});
 }
 
+TEST_F(BubbleRulesTest, AStallsTakingsAreNotHiddenByItsSleepyBubble) {
+    Start();
+    auto& stall = Create<EntityProducer>("farm_stand", {5, 0, 5});
+    stall.Jobs()->AddJob(*stall.Jobs()->RecipeList.front());
+    stall.Jobs()->DoCurrentJob();
+    RunFor(8);
+    EXPECT_EQ(Shown(*stall.ViewGameObject()), Names{"coins"});
+    SaveAndReload();
+    RunFor(8);
+    EXPECT_EQ(Shown(*Find("farm_stand").ViewGameObject()), Names{"coins"});
+}
+
 TEST_F(BubbleRulesTest, FieldsShowNone) {
     Start("EntityFarm");
     Bake({"bun"});

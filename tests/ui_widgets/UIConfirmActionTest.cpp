@@ -3,6 +3,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "core/ExIcons.h"
+#include "entities/construction/EntityBuilder.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 
@@ -10,12 +11,13 @@ namespace {
 
 const Vector3 Origin{0.5f, 0, 0.5f}, Target{3.5f, 0, 0.5f};
 
+bool Nowhere(IMapObject&, Node&) { return false; }
 void Veto(bool& allowed, bool) { allowed = false; }
 
 class UIConfirmActionTest : public MapObjectTest {
 protected:
     void Start(std::string_view members = "") {
-        Kind("mill", R"("Storeable": true)", "{ \"level\": 1 }");
+        Kind("mill", R"("Storeable": true)", R"({ "level": 1, "Item": { "coins": 30 } })");
         Kind("relic", R"("Storeable": true)", "");
         Kind("well", R"("Storeable": false)", "{ \"level\": 1 }");
         StartOnMap(R"({ "use": "services/Bubbles" }, )" +
@@ -81,6 +83,25 @@ TEST_F(UIConfirmActionTest, BubblesFlipAcceptAndCancel) {
     EXPECT_FALSE(Map::IsDragging());
     SaveAndReload();
     EXPECT_EQ(StandingAt(Target), &Find("mill"));
+}
+
+TEST_F(UIConfirmActionTest, APurchaseThatFindsNoPlaceCanOnlyBeGivenUp) {
+    Start(R"("allowStorage": true)");
+    Give("coins", 100);
+    WorldTouches::LookAt({});
+    WorldTouches::Tap({});
+    Map::IsNodeAvailable.Add<&Nowhere>();
+    Ref<EntityBuilder> site = EntityBuilder::CreateDraggable(EntityTest::Kind("mill"), true);
+    RunFor(0.6);
+    ASSERT_TRUE(site);
+    EXPECT_EQ(std::ranges::count(Row(*site), Icons::storage), 0);
+    TapButton(*site, Icons::ok);
+    ASSERT_TRUE(Map::IsDragging());
+
+    TapButton(*site, Icons::cancel);
+    EXPECT_FALSE(Map::IsDragging());
+    EXPECT_FALSE(site);
+    EXPECT_EQ(Count("coins"), 100);
 }
 
 TEST_F(UIConfirmActionTest, ADragAlwaysKeepsItsWayOut) {
