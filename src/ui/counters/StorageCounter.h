@@ -6,6 +6,8 @@
 class StorageCounter : public PlayerCounter {
     OBJECT(StorageCounter, PlayerCounter)
 public:
+    const std::string& StorageName() const { return storage; }
+
     void OnWake() override;
 
 protected:

@@ -1,0 +1,15 @@
+#include "windows/storage/StorageButton.h"
+
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "state/items/PlayerItems.h"
+#include "ui/counters/StorageCounter.h"
+#include "windows/storage/UIStorage.h"
+
+FIELDS(StorageButton)
+
+void StorageButton::OnWake() { GetComponent<Button>()->OnClick.Add<&StorageButton::ShowStorage>(this); }
+
+void StorageButton::ShowStorage() {
+    UIStorage::Show(&PlayerItems::Current()->GetStorage(GetComponent<StorageCounter>()->StorageName()));
+}
