@@ -137,6 +137,18 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     EXPECT_FALSE(Window().IsOpened());
 }
 
+TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndThePlayerIsTold) {
+    Start();
+    Items().RemoveItem(Item::CoinID(), Coins() - 5);
+    OpenAt("field");
+    DragOut("field", FreeGround);
+    RunFor(1);
+    EXPECT_FALSE(StandingAt(FreeGround));
+    EXPECT_EQ(Coins(), 5);
+    EXPECT_FALSE(Window().IsOpened());
+    EXPECT_TRUE(FindWidget("FloatingMessage/label"));
+}
+
 TEST_F(Shop, ACowIsDraggedOntoItsPasture) {
     Start();
     const Vector3 pasture = Find("cow_pasture").Position();
@@ -292,6 +304,7 @@ TEST_F(Shop, NewsGoWithTheTabsThatWereSeen) {
 
     TapTabOf("chicken");
     EXPECT_EQ(TextOf("Shop/title/news/label"), "3");
+    EXPECT_EQ(TextOf("MainDisplay/news/label"), "3");
     TestInterface::PressBack();
     EXPECT_EQ(TextOf("MainDisplay/news/label"), "1");
 }

@@ -12,6 +12,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/lists/TabItem.h"
 #include "ui/scrolling/PooledScrollPanel.h"
+#include "windows/main_display/UIMainInterface.h"
 #include "windows/shop/ShopHint.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopSubCategoryItem.h"
@@ -114,6 +115,7 @@ void ShopWindow::LoadItems() {
     std::vector<ShopItem::Info> rows = FillItems(currentSubCat->entetys);
     if (prevCategory) prevCategory->RemoveFromNews();
     FillTabs();
+    UIMainInterface::Refresh();
 
     auto asked = std::ranges::find(rows, currentEntityData, &ShopItem::Info::Data);
     if (asked != rows.end()) asked->Pump = true;
