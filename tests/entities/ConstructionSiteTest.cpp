@@ -3,9 +3,10 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
+#include "economy/producers/EntityAnimal.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/EntityBuildData.h"
-#include "engine/system/Input.h"
+#include "economy/shop/ExShop.h"
 #include "entities/construction/EntityBuilder.h"
 #include "presentation/effects/AudioController.h"
 #include "support/MapObjectTest.h"
@@ -142,7 +143,7 @@ TEST_F(ConstructionSite, ABuildingIsDraggedPaidBuiltAndUnpacked) {
     EXPECT_FALSE(tent);
 }
 
-TEST_F(ConstructionSite, TheVillagesKindsAreBoughtInTheRealGame) {
+TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     StartGame();
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
@@ -159,6 +160,23 @@ TEST_F(ConstructionSite, TheVillagesKindsAreBoughtInTheRealGame) {
         RunFor(2);
         EXPECT_FALSE(Site());
         EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
+    }
+}
+
+using SlowConstructionSite = ConstructionSite;
+
+// While it is dragged, a kind's view belongs to a site and not to its own behaviour: none may mind that.
+TEST_F(SlowConstructionSite, EveryBuildingOfTheVillageCanBeBought) {
+    Start();
+    Me().SetLevel(50);
+    Give("coins", 1'000'000);
+    for (EntityData* kind : EntityDatabase::Instance()) {
+        if (!ExShop::CanBuy(kind).IsSuccess() || kind->BehavesAs<EntityAnimal>() || kind == &Kind("shed")) continue;
+        SCOPED_TRACE(kind->Name());
+        if (Ref<EntityBuilder> site = Buy(kind->Name())) site->Build();
+        Frames(2);
+        ASSERT_TRUE(Stands(kind->Name()));
+        for (EntityBase* entity : Entities().GetEntities()) entity->Destroy();
     }
 }
 
