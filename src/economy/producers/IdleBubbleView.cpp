@@ -6,10 +6,13 @@
 
 FIELDS(IdleBubbleView, FreeBubbleType)
 
+// Below all others: a view that appears at work has the bubbles of its products before this group is added.
+static constexpr int IdlePriority = -1;
+
 void IdleBubbleView::AddFreeBubble(const EntityBase& entity) {
     BubbleNode* anchor = entity.GetBubbleNode();
     if (!anchor) return;
-    BubbleGroup* group = anchor->GroupAdd(FreeBubbleType);
+    BubbleGroup* group = anchor->GroupAdd(FreeBubbleType, IdlePriority);
     freeBubble = group->AddPrefab(FreeBubbleType);
     group->OnShow.AddOnce<&IdleBubbleView::CheckState>(this);
     // Until the first check: a view that appears at work would else show the bubble leaving.

@@ -235,6 +235,16 @@ TEST_F(Producing, ItsViewSleepsWhenIdleAndMovesWhileItWorks) {
     EXPECT_EQ(look(), "sleeps");
 }
 
+TEST_F(Producing, ItsSleepDoesNotCoverTheProductsOfAViewThatAppearsAtWork) {
+    auto& oven = Open(R"("EntityProducer")", Baking, R"("use": "village/Producer")");
+    oven.StartJob(Good("tart"));
+    QueueOf(oven).SetDrop({Stack("loaf", 1)});
+    SaveAndReload();
+    auto shown = Bubbles::GetBubbles<BubbleIcon>(Find("oven").GetBubbleNode());
+    ASSERT_EQ(shown.size(), 1);
+    EXPECT_EQ(Good("loaf")->icon, shown[0]->GetSprite());
+}
+
 using NextJob = ProducerTest;
 using ComponentJobQueueDataHelper::GetNextByCategory;
 
