@@ -1,6 +1,7 @@
 #include "state/items/ItemDatabase.h"
-#include "support/PlayerTest.h"
+#include "support/EntityTest.h"
 #include "support/TestInterface.h"
+#include "support/WorldTouches.h"
 #include "ui/bars/UIValueSlider.h"
 #include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
@@ -18,7 +19,7 @@ void NoteOffer(ItemStorage& storage) { offered.push_back(storage.StorageName());
 bool Refuse() { return false; }
 
 // With the village's goods and tabs.
-class Storage : public PlayerTest {
+class Storage : public EntityTest {
 protected:
     void Start(std::string_view window = R"({ "use": "windows/Storage" })") {
         StartPlayer(TestInterface::With(Format(R"({0}, {1})", window, R"({ "use": "windows/ItemHint" })"),
@@ -150,6 +151,29 @@ TEST_F(Storage, OffersTheUpgradeOfTheStorageThatWasShownOrIsFull) {
     UIStorage::Extend(Stack("milk", 101));
     EXPECT_EQ(offered, (Names{"silo", "barn"}));
     EXPECT_FALSE(Window().IsOpened());
+}
+
+TEST_F(Storage, BuildingsOfTheVillageOpenTheirStorageAndAreEnlargedThere) {
+    StartGame();
+    ASSERT_TRUE(RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); }));
+    Give("coins", 20);
+    Settle();
+    for (auto name : {"silo", "barn"}) {
+        const Vector3 place = Find(name).ViewGameObject()->Position();
+        WorldTouches::LookAt(place);
+        WorldTouches::Tap(place);
+        Settle();
+        EXPECT_EQ(UIStorage::TargetStorage().StorageName(), name);
+        TapWidget("Storage/extend");
+        Settle();
+        TapWidget("Dialog/buttons/Button");
+        Settle();
+    }
+    SaveAndReload();
+    for (auto name : {"silo", "barn"}) {
+        Show(name);
+        EXPECT_EQ(TextOf("capacity/bar/label"), "0 / 150");
+    }
 }
 
 TEST_F(Storage, FiltersWorkWithAllThirtyTwoTags) {
