@@ -26,9 +26,9 @@ std::span<const RayHit> PickableColliders(const Ray& ray) {
 
 SceneObject* ObjectOf(const RayHit& hit) { return &hit.collider->GetObject(); }
 
-std::vector<IMapObject*> MapObjectsUnder(const Ray& ray, int depth) {
+std::vector<IMapObject*> MapObjectsUnder(const Ray& ray) {
     Map* map = Map::Instance();
-    return map ? map->GetObjects(GroundGeometry::PointRaycast(ray), depth) : std::vector<IMapObject*>();
+    return map ? map->GetObjects(GroundGeometry::PointRaycast(ray), 0) : std::vector<IMapObject*>();
 }
 
 }
@@ -53,17 +53,18 @@ SceneObject* MapPicking::GetScreenPointMapObject(const Ray& ray, int depth) {
     return object ? &object->GetSceneObject() : nullptr;
 }
 
-std::vector<SceneObject*> MapPicking::GetScreenPointObjects(int depth) {
+void MapPicking::GetScreenPointObjects(std::vector<SceneObject*>& found, int depth) {
     Ray ray = PointerRay();
-    std::vector<SceneObject*> found;
+    found.clear();
     for (const RayHit& hit : Cast(ray, NearReach, LayersManager::clickable)) found.push_back(ObjectOf(hit));
-    for (IMapObject* object : MapObjectsUnder(ray, depth)) found.push_back(&object->GetSceneObject());
-    return found;
+    // An element that the finger misses answers with the next one, which so comes up more than once.
+    for (SceneObject* previous = nullptr; SceneObject* object = GetScreenPointMapObject(ray, depth); ++depth)
+        if (std::exchange(previous, object) != object) found.push_back(object);
 }
 
 bool MapPicking::PointRayContainsObject(const SceneObject& object) {
     Ray ray = PointerRay();
-    return std::ranges::any_of(MapObjectsUnder(ray, 0),
+    return std::ranges::any_of(MapObjectsUnder(ray),
                                [&](IMapObject* found) { return &found->GetSceneObject() == &object; }) ||
            std::ranges::any_of(Cast(ray, NearReach, LayersManager::clickable),
                                [&](const RayHit& hit) { return ObjectOf(hit)->IsChildOf(object); });

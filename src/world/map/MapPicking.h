@@ -15,8 +15,8 @@ public:
     static SceneObject* GetScreenPointCollider(const Ray& ray = PointerRay());
     static SceneObject* GetScreenPointMapObject(int depth = 0) { return GetScreenPointMapObject(PointerRay(), depth); }
     static SceneObject* GetScreenPointMapObject(const Ray& ray, int depth);
-    // The clickables, then the map objects.
-    static std::vector<SceneObject*> GetScreenPointObjects(int depth = 0);
+    // The clickables, then the map objects. The list is the caller's, so that asking in every frame allocates nothing.
+    static void GetScreenPointObjects(std::vector<SceneObject*>& found, int depth = 0);
     // A clickable below it counts too.
     static bool PointRayContainsObject(const SceneObject& object);
 
