@@ -197,6 +197,8 @@ void DragItemPrefab::Drag(PointerEvent& event) {
 // Also for a tile that was locked on the way: its icon must come back, and the listeners wait for the end.
 void DragItemPrefab::EndDrag(PointerEvent* event) {
     if (!std::exchange(owesDragEnd, false)) return;
+    // The last step of the finger may have spent some, after the count was written for it.
+    if (ActionOnDrag) (this->*ActionOnDrag)();
     ResetPosition();
     CallDragEnd(EntryID(), !event || glm::distance(event->position, event->pressPosition) < MinDropDistance);
 }
