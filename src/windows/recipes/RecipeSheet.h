@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/language/StringLocale.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Text;
+}
+class DragItemPrefab;
+class GUIList;
+class UIFeedBase;
+
+// Beside a UIFeedBase: what its sheet says around the tiles. That is the main target's name, and a strip with what the
+// tile that was pressed last takes, and what to do with it.
+class RecipeSheet : public Component {
+    OBJECT(RecipeSheet, Component)
+public:
+    void Describe(const DragItemPrefab& tile);
+
+    void OnWake() override;
+
+private:
+    void OnUpdateInterface(UIFeedBase& updated);
+    void Refresh();
+    void MakeRoom();
+
+    Ref<Text> title, prompt;
+    Ref<GUIList> components;  // of ItemPrefabs
+    StringLocale dragPrompt, basketPrompt;
+    // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
+    bool movesCamera = false;
+
+    Ref<UIFeedBase> window;
+    std::optional<int> describedId;
+};

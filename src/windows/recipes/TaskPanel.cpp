@@ -1,0 +1,183 @@
+#include "windows/recipes/TaskPanel.h"
+
+#include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
+#include "economy/boosters/DecorBonusAbility.h"
+#include "economy/boosters/VIP.h"
+#include "economy/pricing/Payment.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/anim/Animator.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "services/ads/AdsVostek.h"
+#include "state/entities/EntityBase.h"
+#include "state/entities/EntityData.h"
+#include "ui/bars/Slider.h"
+#include "ui/lists/GUIList.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "windows/recipes/TaskItem.h"
+#include "windows/recipes/UIFactory.h"
+
+FIELDS(TaskPanel, SpeedUpButton, titleText, CurrentJobImage, CurrentJobCountText, TimerText, EmptyText, boostPrice,
+       SlotItemsList, SpeedupPriceIcon, adsSpeedUpButton, adsSpeedButtonPanel, adsTag, bonusColor, bonusEffect,
+       bonusText, progress)
+
+static constexpr BoosterType QuickRecipes = BoosterType::ReduceRecipeTime;
+static constexpr double PriceTolerance = 0.1;
+
+static Sprite* IconOf(const EntityJob& job) { return Item(job.ID(), job.Count).Icon(); }
+
+static void SetShown(const Component* part, bool shown) {
+    if (part) part->GetObject().SetActive(shown);
+}
+
+void TaskPanel::OnLoaded() {
+    if (TimerText) timerColor = TimerText->GetColor();
+}
+
+void TaskPanel::OnEnable() { GamePricing::PriceCalculationModified.AddOnce<&TaskPanel::RefreshTimer>(this); }
+void TaskPanel::OnDisable() { GamePricing::PriceCalculationModified.Remove<&TaskPanel::RefreshTimer>(this); }
+
+void TaskPanel::Open() {
+    lastPrice = -1;
+    SpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUp>(this);
+    if (adsSpeedUpButton) adsSpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUpByVideo>(this);
+    GetObject().SetActive(true);
+}
+
+void TaskPanel::Close() {
+    SpeedUpButton->OnClick.Remove<&TaskPanel::SpeedUp>(this);
+    if (adsSpeedUpButton) adsSpeedUpButton->OnClick.Remove<&TaskPanel::SpeedUpByVideo>(this);
+    GetObject().SetActive(false);
+    Follow(nullptr);
+}
+
+void TaskPanel::Init(ComponentJobQueueData& queue, std::function<bool()> canBuy, Callback<> onPurchase) {
+    canBuySlot = std::move(canBuy);
+    onSlotPurchase = std::move(onPurchase);
+    Follow(&queue);
+    Refresh();
+}
+
+void TaskPanel::Follow(ComponentJobQueueData* queue) {
+    if (jobData) {
+        jobData->OnProduceUpdate.Remove<&TaskPanel::ClockTick>(this);
+        jobData->OnProduceBegin.Remove<&TaskPanel::PlayBonusEffect>(this);
+    }
+    jobData = queue;
+    if (!queue) return;
+    queue->OnProduceUpdate.Add<&TaskPanel::ClockTick>(this);
+    queue->OnProduceBegin.Add<&TaskPanel::PlayBonusEffect>(this);
+}
+
+void TaskPanel::Refresh() {
+    if (!jobData) return;
+    titleText->SetText(Language::Get(jobData->Entity()->GetEntityData().Name()));
+    ShowRunningJob();
+    ShowPlaces();
+}
+
+EntityJob* TaskPanel::RunningJob() const { return jobData ? jobData->GetCurrentJob() : nullptr; }
+
+void TaskPanel::ShowRunningJob() {
+    const EntityJob* job = RunningJob();
+    if (adsSpeedButtonPanel) adsSpeedButtonPanel->SetActive(job && AdsVostek::RewardVideoReady(adsTag));
+    SetShown(SpeedUpButton, job);
+    SetShown(CurrentJobImage, job);
+    SetShown(progress, job);
+    SetShown(CurrentJobCountText, job && job->Count > 1);
+    SetShown(EmptyText, !job);
+    TimerText->SetEnabled(job);
+    if (!job) return;
+
+    CurrentJobImage->SetSprite(IconOf(*job));
+    CurrentJobCountText->SetText("x" + ToStringShortened(job->Count));
+    TimerText->SetColor(VIP::BoosterIsUnlocked(QuickRecipes) ? bonusColor : timerColor);
+    SetTimer();
+}
+
+// The running job has one of the places.
+void TaskPanel::ShowPlaces() {
+    const auto& jobs = jobData->GetJobs();
+    const int places = std::max(jobData->GetQueueSlots(), int(jobs.size()));
+    SlotItemsList->Clear();
+    for (int place = 1; place < places; ++place) {
+        Sprite* icon = place < std::ssize(jobs) ? IconOf(*jobs[size_t(place)]) : nullptr;
+        SlotItemsList->GetItem<TaskItem>(place - 1, true)->Init(icon);
+    }
+    if (canBuySlot ? canBuySlot() : NextSlotPrice() > 0) InitSlotUp();
+}
+
+// The time, and speeding it up
+
+void TaskPanel::SetTimer() {
+    if (!jobData) return;
+    const EntityJob* job = RunningJob();
+    const int seconds = jobData->Timer();
+    if (seconds >= 1) TimerText->SetText(Language::SecToTime(seconds));
+    else TimerText->SetEnabled(false);
+    if (progress && job) progress->SetValue(job->Length() > 0 ? 1 - float(seconds) / float(job->Length()) : 0);
+    ShowPrice(SpeedUpPrice());
+}
+
+void TaskPanel::RefreshTimer() {
+    if (RunningJob()) SetTimer();
+}
+
+double TaskPanel::SpeedUpPrice() const { return GamePricing::SpeedUpPrice(jobData->Timer(), jobData->Entry()); }
+
+void TaskPanel::ShowPrice(double price) {
+    if (std::abs(price - std::exchange(lastPrice, price)) <= PriceTolerance) return;
+    SetShown(SpeedupPriceIcon, price > 0);
+    boostPrice->SetText(price > 0 ? ToStringShortened(price) : Language::Get("free"));
+}
+
+Callback<> TaskPanel::FinishingOfRunningJob() {
+    return {this, [this, queue = jobData, job = Ref<EntityJob>(RunningJob())] {
+                if (queue && job && job == queue->GetCurrentJob()) queue->DoCurrentJob();
+                Refresh();
+            }};
+}
+
+void TaskPanel::SpeedUp() {
+    if (!RunningJob()) return;
+    Payment::Pay(Item(Item::GemID(), SpeedUpPrice()), FinishingOfRunningJob(), {}, jobData->Entity()->ViewGameObject());
+}
+
+void TaskPanel::SpeedUpByVideo() {
+    auto onEnd = [finish = FinishingOfRunningJob()](bool watched) {
+        if (watched) finish();
+        else SoaringText::Show(Language::Get("ads_skipped"), SoaringText::TagSeconds);
+        WindowBase* factory = WindowBase::FindElement(UIFactory::StaticType());
+        if (factory && factory->IsOpened()) factory->Close();
+    };
+    AdsVostek::ShowRewardVideo({this, onEnd}, adsTag);
+}
+
+void TaskPanel::PlayBonusEffect(ComponentJobQueueData&, EntityJob& job) {
+    if (!VIP::BoosterIsUnlocked(QuickRecipes)) return;
+    bonusText->SetText("-" +
+                       Language::SecToTime(DecorBonusAbility::PercentOf(QuickRecipes) * float(job.Timer()) / 100));
+    bonusEffect->Play("bonusOn", 0, 0.f);
+}
+
+// Buying a place
+
+int TaskPanel::NextSlotPrice() const { return jobData->SlotPrice(jobData->GetQueueSlots() + 1); }
+
+void TaskPanel::InitSlotUp() {
+    SlotItemsList->GetItem<TaskItem>(nullptr, true)->Init({this, [this] { BuySlot(); }}, NextSlotPrice());
+}
+
+void TaskPanel::BuySlot() {
+    if (onSlotPurchase) onSlotPurchase();
+    else OnBuySlotDefault();
+}
+
+void TaskPanel::OnBuySlotDefault() {
+    if (!jobData) return;
+    if (jobData->SlotPurchase()) Refresh();
+    else Payment::ShowBank(Item::GemID());
+}

@@ -1,0 +1,61 @@
+#include "windows/recipes/UIFactory.h"
+
+#include "economy/producers/EntityProducer.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+#include "presentation/effects/AudioController.h"
+#include "windows/recipes/TaskPanel.h"
+
+FIELDS(UIFactory, TaskPanel, attentionText)
+
+void UIFactory::OnWake() {
+    UIProduceInterface::OnWake();
+    TaskPanel->GetObject().SetActive(false);
+    ShowAttention(false);
+}
+
+bool UIFactory::Open(EntityBase* entity) {
+    auto* producer = dynamic_cast<EntityProducer*>(entity);
+    if (!producer || !producer->IsReady()) return UIProduceInterface::Open(entity);
+    producer->TryCollect();
+    return false;
+}
+
+void UIFactory::OnOpen() {
+    TaskPanel->Open();
+    UIProduceInterface::OnOpen();
+}
+
+void UIFactory::OnClose() {
+    TaskPanel->Close();
+    ShowAttention(false);
+    UIProduceInterface::OnClose();
+}
+
+void UIFactory::SetTargets(EntityBase& entity) {
+    if (entity.GetData<ComponentJobQueueData>()) SetTarget(entity);
+}
+
+void UIFactory::SetUIInfo(FeedUIResult& info) { info.SetRecipes(*TargetJob()); }
+
+void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
+    if (isCanceled) return;
+    EntityProducer* producer = Producer();
+    const bool takesJob = producer && producer->IsIdle() && !producer->DropIsFull();
+    const ItemCraftData* recipe = takesJob ? TargetJob()->GetRecipe(recipeId) : nullptr;
+    if (recipe && producer->StartJob(recipe)) AudioController::Play("pop");
+    TaskPanel->Refresh();
+}
+
+void UIFactory::OnQueueUpdate() {
+    if (!TargetJob()) return;
+    TaskPanel->Init(*TargetJob());
+    ShowAttention(Producer() && Producer()->DropIsFull());
+}
+
+EntityProducer* UIFactory::Producer() const { return dynamic_cast<EntityProducer*>(Target()); }
+
+void UIFactory::ShowAttention(bool visible) {
+    if (attentionText) attentionText->SetEnabled(visible);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/data/DatabaseCategory.h"
+#include "windows/recipes/UIFeedBase.h"
+
+class EntityProducer;
+
+// The window of fields and their like. By the state of the tapped one it offers recipes, or the basket, or only asks
+// for the progress window. A drag serves all of that category that it passes; then the window moves on to the next.
+class UIProduceInterface : public UIFeedBase {
+    OBJECT(UIProduceInterface, UIFeedBase)
+public:
+    enum class Mode : int32_t { Timer, Collect, BeginJob };
+    using Condition = bool (*)(const EntityBase&);
+
+    void SetActiveVIPElements(bool active);
+    // Makes the nearest target that meets the condition the main one, and shows it. False when there is none.
+    bool ShowNext(Condition condition);
+    // Both only near the point that the player looks at.
+    static bool FindNearestJobless(const EntityBase& entity);
+    static bool FindNearestDropless(const EntityBase& entity);
+
+protected:
+    void OnOpen() override;
+    void OnClose() override;
+    void SetTargets(EntityBase& entity) override;
+    void SetUIInfo(FeedUIResult& info) override;
+    void ShowPanelAndItems() override;
+    void HidePanelAndItems() override;
+    bool DragHandle(SceneObject& object, int recipeId) override;
+    void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
+
+private:
+    Entities Peers(const EntityProducer& producer) const;
+    bool MayServe(const EntityProducer& producer) const;
+    bool Start(EntityProducer& producer, int recipeId);
+    bool Collect(EntityProducer& producer);
+
+    // Whose working producers share the progress window.
+    std::vector<DatabaseCategory> massSelectCategories;
+    Ref<SceneObject> vipBadge, vipIndicator;  // with the recipes
+    Ref<SceneObject> bonusPanel;              // while it is open
+
+    Mode mode = Mode::BeginJob;
+};
