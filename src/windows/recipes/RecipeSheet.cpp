@@ -14,7 +14,7 @@
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/UIFeedBase.h"
 
-FIELDS(RecipeSheet, title, prompt, components, dragPrompt, basketPrompt, movesCamera)
+FIELDS(RecipeSheet, title, prompt, components, dragPrompt, basketPrompt, waitPrompt, movesCamera)
 
 void RecipeSheet::OnWake() {
     window = GetComponent<UIFeedBase>();
@@ -32,11 +32,13 @@ void RecipeSheet::Refresh() {
     if (!window->IsOpened() || !window->Target()) return;
     if (title) title->SetText(Language::Get(window->Target()->GetEntityData().Name()));
 
+    // One that can be dragged comes before the one that was pressed last.
+    auto rank = [&](const DragItemPrefab& tile) { return std::pair(tile.Active(), tile.EntryID() == describedId); };
     const DragItemPrefab* described = nullptr;
     for (GUIItem& entry : window->RecipeItems()) {
         auto& tile = dynamic_cast<DragItemPrefab&>(entry);
         if (auto* captions = tile.GetComponent<RecipeTile>()) captions->Refresh();
-        if (!described || tile.EntryID() == describedId || (tile.Active() && !described->Active())) described = &tile;
+        if (!described || rank(tile) > rank(*described)) described = &tile;
     }
     components->Clear();
     prompt->SetText("");
@@ -53,7 +55,7 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     if (tile.Active()) prompt->SetText((describedId == UIFeedBase::BasketId ? basketPrompt : dragPrompt).Text());
     else if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
         prompt->SetText(Language::Get("Level_needed", tile.Recipe()->Level));
-    else prompt->SetText("");
+    else prompt->SetText(waitPrompt.IsAssigned() ? waitPrompt.Text() : "");
 }
 
 // Puts the target in the middle of what the sheet leaves free.

@@ -27,6 +27,7 @@ private:
     Ref<Text> title, prompt;
     Ref<GUIList> components;  // of ItemPrefabs
     StringLocale dragPrompt, basketPrompt;
+    StringLocale waitPrompt;  // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
     bool movesCamera = false;
 

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "windows/recipes/UIFeedBase.h"
+
+// The window of a yard: its feed is dragged over the hungry animals, and the basket over those that are ready. While
+// any of them is eating, the progress window stands beside it, and the two close together.
+class UIFeedAnimalInterface : public UIFeedBase {
+    OBJECT(UIFeedAnimalInterface, UIFeedBase)
+public:
+    // Whether the tile has served the animal.
+    bool OnRecieptEnter(int recipeId, EntityBase& animal);
+    bool OnBasketEnter(EntityBase& animal);
+
+protected:
+    void OnOpen() override;
+    void OnClose() override;
+
+    void SetTargets(EntityBase& entity) override;
+    void SetUIInfo(FeedUIResult& info) override;
+    void AfterInit() override;
+
+    bool DragHandle(SceneObject& object, int recipeId) override;
+    void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
+    bool AddJob(const ItemCraftData& recipe, EntityBase& animal) override;
+
+    void OnProduceBegin(ComponentJobQueueData&, EntityJob&) override;
+    void OnProduceEnd(ComponentJobQueueData&, EntityJob&) override;
+
+private:
+    void SetDropAndReciept(FeedUIResult& info, bool gotFree, bool gotDrops) const;
+    bool Feed(EntityBase& animal, int recipeId);
+
+    Ref<SceneObject> bonusPanel;
+
+    Ref<EntityBase> entityForEffect;  // whose job the booster has shortened last
+};
