@@ -27,6 +27,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/progress/UIProgressInterface.h"
 #include "world/map/Map.h"
 
 FIELDS(UIFeedBase::CustomEntityIcon, Entity, Icon)
@@ -51,11 +52,8 @@ const ComponentJobQueueData* RecipeSourceOf(const EntityBase* entity) {
     return yard->UnitType() ? yard->UnitType()->GetData<ComponentJobQueueData>() : nullptr;
 }
 
-// By name, as an interface need not have it.
-WindowBase* ProgressWindow() {
-    const TypeInfo* type = Types::Find("UIProgressInterface");
-    return type ? WindowBase::FindElement(*type) : nullptr;
-}
+// An interface need not have it.
+WindowBase* ProgressWindow() { return WindowBase::FindElement(UIProgressInterface::StaticType()); }
 
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
     for (SceneObject* object : objects | std::views::reverse)
