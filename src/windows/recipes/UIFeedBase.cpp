@@ -92,6 +92,7 @@ void UIFeedBase::OnOpen() {
     currentPageNumber = openTarget ? savedPages[openTarget->GetEntityData().id] : 0;
     DragItemPrefab::OnDragStart.AddOnce<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.AddOnce<&UIFeedBase::OnTileDragEnd>(this);
+    EntityBase::OnEntityDestroy.AddOnce<&UIFeedBase::OnEntityDestroy>(this);
     GUIManager::OnDimentionChangeGlobal.AddOnce<&UIFeedBase::UpdateUI>(this);
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
         originalZoom = camera->ZoomTarget();
@@ -133,6 +134,7 @@ void UIFeedBase::StopListening() {
     Map::OnClick.Remove<&UIFeedBase::OnMapClick>(this);
     DragItemPrefab::OnDragStart.Remove<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::OnTileDragEnd>(this);
+    EntityBase::OnEntityDestroy.Remove<&UIFeedBase::OnEntityDestroy>(this);
     GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
 }
 
@@ -143,6 +145,11 @@ void UIFeedBase::GiveWayToMap() {
 // The world stays touchable, so no background takes the tap that is meant to close the window.
 void UIFeedBase::OnMapClick(SceneObject*, bool clicksAllowed) {
     if (clicksAllowed) GiveWayToMap();
+}
+
+// Not for a single one that goes: a drag may clear it away, and go on to the others.
+void UIFeedBase::OnEntityDestroy(EntityBase& entity, bool isClearing) {
+    if (isClearing && IsOpened() && Player::IsCurrent(entity.GetPlayer())) Close();
 }
 
 // Targets

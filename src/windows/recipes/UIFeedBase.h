@@ -133,6 +133,7 @@ private:
     void RequestProgress(const FeedUIResult& info) const;
     void GiveWayToMap();
     void OnMapClick(SceneObject* tapped, bool clicksAllowed);
+    void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void StopListening();
 
     std::vector<DragItemPrefab*> Tiles() const;

@@ -1,0 +1,253 @@
+#include "camera/bubbles/BubbleNode.h"
+#include "economy/boosters/BonusItem.h"
+#include "economy/boosters/VIP.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Screen.h"
+#include "ui/requests/GUIController.h"
+#include "ui/windows/GUIManager.h"
+#include "windows/RecipeWindowTest.h"
+#include "windows/recipes/UIProduceInterface.h"
+#include "world/links/EntityGUIManager.h"
+
+namespace {
+
+struct Listener : Object {
+    void OnProgress(const GUIController::Jobs& jobs, bool) {
+        heard.clear();
+        for (ComponentJobQueueData* queue : jobs) heard.push_back(queue->Entity());
+    }
+    void OnClosed(WindowBase& window) { heard = dynamic_cast<UIFeedBase&>(window).GetTargets(); }
+    void OnDragEnd(int, bool isCanceled) { cancellations += isCanceled; }
+    void OnUpdate() { ++updates; }
+
+    UIFeedBase::Entities heard;
+    int cancellations = 0, updates = 0;
+};
+
+class ProduceWindow : public RecipeWindowTest {
+protected:
+    // Three fields in a row across the screen.
+    void StartWithFields() {
+        Start();
+        a = &Place("field", 0, 0), b = &Place("field", 2, -2), c = &Place("field", 4, -4);
+    }
+    static void Ripen(EntityProducer& field) { field.Jobs()->SetDrop({Stack("wheat", 2)}); }
+    static bool WaitsForPayment(EntityBase& field) { return field.GetBubbleNode()->GroupFind("start"); }
+
+    EntityProducer *a = nullptr, *b = nullptr, *c = nullptr;
+    Owned<Listener> listener = Make<Listener>();
+};
+
+TEST_F(ProduceWindow, ASweepBeginsAtTheTappedFieldAndSowsEachOnce) {
+    StartWithFields();
+    Give("wheat", 5);
+    TapOn(*a);
+    Drop("wheat", {b});
+    EXPECT_EQ(JobsOf(*b), 0);
+    EXPECT_TRUE(Shown("Produce/close"));
+
+    Sweep("wheat", {a, b, a, c});
+    EXPECT_FALSE(Shown("Produce/close"));
+    EXPECT_EQ(AllocationsIn([] { Frames(1, 0); }), 0);
+    LetGo();
+    EXPECT_FALSE(Window());
+    EXPECT_EQ(Count("wheat"), 2);
+
+    SaveAndReload();
+    for (auto* field : Entities().GetEntities<EntityProducer>()) EXPECT_EQ(JobsOf(*field), 1);
+}
+
+TEST_F(ProduceWindow, FieldsThatLackSeedsArePaidTogetherAfterTheDrag) {
+    StartWithFields();
+    Give("wheat", 1), Give("gems", 10);
+    TapOn(*a);
+    Sweep("wheat", {a, b, c});
+    EXPECT_TRUE(a->IsWorking() && b->IsIdle() && c->IsIdle());
+    EXPECT_TRUE(WaitsForPayment(*b) && WaitsForPayment(*c));
+
+    LetGo();
+    EXPECT_EQ(TestInterface::OpenWindows(), Names{"UIDialog"});
+    EXPECT_FALSE(WaitsForPayment(*b));
+    TapWidget("Dialog/Button");
+    TestInterface::Settle();
+    EXPECT_TRUE(b->IsWorking() && c->IsWorking());
+    EXPECT_EQ(Count("gems"), 10 - GamePricing::ItemPrice(Stack("wheat", 2)));
+    EXPECT_EQ(Count("wheat"), 0);
+}
+
+TEST_F(ProduceWindow, WhatWasPaidForAFieldThatIsGoneOrBusyComesBack) {
+    StartWithFields();
+    Give("wheat", 1), Give("gems", 10);
+    TapOn(*a);
+    Drop("wheat", {a, b, c});
+    b->Destroy();
+    c->Jobs()->AddJob(500);
+    TapWidget("Dialog/Button");
+    TestInterface::Settle();
+    TakeErrors();
+    EXPECT_EQ(JobsOf(*c), 1);
+    EXPECT_EQ(Count("wheat"), 2);
+}
+
+TEST_F(ProduceWindow, ClosingDuringADragCancelsItAndAsksForNothing) {
+    StartWithFields();
+    Give("wheat", 1), Give("gems", 10);
+    DragItemPrefab::OnDragEnd.Add<&Listener::OnDragEnd>(listener.Get());
+    TapOn(*a);
+    Sweep("wheat", {a, b});
+    TestInterface::PressBack();
+    LetGo();
+    EXPECT_EQ(listener->cancellations, 1);
+    EXPECT_EQ(TestInterface::OpenWindows(), Names{});
+    EXPECT_TRUE(b->IsIdle());
+    EXPECT_FALSE(WaitsForPayment(*b));
+}
+
+TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
+    StartWithFields();
+    EntityProducer& far = Place("field", -12, 12);
+    for (EntityProducer* field : {a, c, &far}) Ripen(*field);
+    TapOn(*a);
+    EXPECT_EQ(Tiles(), Names{"basket"});
+    Drop("", {a, b});
+    ASSERT_TRUE(Window());
+    EXPECT_EQ(Window()->Target(), c);
+    EXPECT_EQ(Window()->TargetJob(), c->Jobs());
+
+    // Served once, served until the window closes.
+    Ripen(*a);
+    Sweep("", {a, c});
+    EXPECT_EQ(Count("wheat"), 4);
+    a->Jobs()->ClearDrop();
+    LetGo();
+    EXPECT_FALSE(Window());
+}
+
+TEST_F(ProduceWindow, TargetsShareCategoryAndCollectorAndOutlastTheClosedEvent) {
+    EntityKind("fields/paddy", R"({ "behaviour": "EntityFarm", "components": { "JOB": { "CustomCollector": "gems" } } })");
+    StartWithFields();
+    Place("paddy", 8, 8), Place("cottage", -8, -8);
+    GUIManager::OnWindowClosed.Add<&Listener::OnClosed>(listener.Get());
+    TapOn(*b);
+    UIFeedBase& window = *Window();
+    WorldTouches::Drag({5, 0, 3}, {3, 0, 5});
+    EXPECT_FALSE(window.IsOpened());
+    EXPECT_EQ(listener->heard, (UIFeedBase::Entities{b, a, c}));
+    EXPECT_TRUE(window.GetTargets().empty());
+}
+
+TEST_F(ProduceWindow, AWorkingProducerOnlyAsksForTheProgressWindow) {
+    StartWithFields();
+    EntityProducer &last = Place("field", 6, -6), &cottage = Place("cottage", -8, -8);
+    Place("cottage", -12, -8);
+    for (EntityProducer* field : {a, c, &last}) field->Jobs()->AddJob(500);
+    GUIController::CallProgressForFeed.Add<&Listener::OnProgress>(listener.Get());
+
+    TapOn(last);
+    EXPECT_FALSE(Window());
+    EXPECT_EQ(listener->heard, (UIFeedBase::Entities{&last, c, a}));
+    TapOn(cottage);
+    EXPECT_EQ(listener->heard, UIFeedBase::Entities{&cottage});
+}
+
+TEST_F(ProduceWindow, ATapOnTheWorldClosesItOrTurnsItToAnotherField) {
+    StartWithFields();
+    Ripen(*b);
+    TapOn(*a);
+    WorldTouches::Tap(b->Position());
+    RunFor(1);
+    EXPECT_EQ(Tiles(), Names{"basket"});
+    EXPECT_TRUE(Window()->Open(a));
+    EXPECT_EQ(Tiles(), Names{"wheat"});
+    WorldTouches::Tap({6, 0, 2});
+    EXPECT_FALSE(Window());
+}
+
+TEST_F(ProduceWindow, APageEndsAtItsFirstLockedRecipe) {
+    StartWithFields();
+    const std::pair<int, Names> firstPages[] = {
+        {3, {"wheat", "corn", "carrot"}},
+        {4, {"wheat", "corn", "carrot", "(sugarcane)"}},
+        {7, {"wheat", "corn", "carrot", "sugarcane", "potato"}},
+    };
+    TapOn(*a);
+    for (const auto& [level, tiles] : firstPages) {
+        Me().SetLevel(level);
+        Window()->UpdateUI();
+        EXPECT_EQ(Tiles(), tiles);
+        EXPECT_EQ(Shown("Produce/next"), level == 7);
+    }
+
+    UIFeedBase::OnUpdateInterface.Add<&Listener::OnUpdate>(listener.Get());
+    TapWidget("Produce/next");
+    EXPECT_EQ(Tiles(), Names{"(tomato)"});
+    EXPECT_EQ(listener->updates, 1);
+    const ItemData* wheat = Stack("wheat", 0).Data();
+    EXPECT_FALSE(UIFeedBase::GetItemObject(wheat, false));
+    EXPECT_TRUE(UIFeedBase::GetItemObject(wheat, true));
+    Window()->Close();
+    EXPECT_FALSE(UIFeedBase::GetItemObject(wheat, true));
+}
+
+TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
+    StartWithFields();
+    Me().SetLevel(5);
+    Ripen(*b);
+    TapOn(*a);
+    Screen::SetSize({900, 1600});
+    TestInterface::Settle();
+    EXPECT_EQ(Tiles().size(), 4);
+    TapWidget("Produce/next");
+    Window()->Open(b);
+    Window()->Open(c);
+    EXPECT_EQ(Tiles(), Names{"(potato)"});
+
+    Screen::SetSize({1600, 900});
+    TestInterface::Settle();
+    EXPECT_EQ(Tiles().size(), 5);
+}
+
+TEST_F(ProduceWindow, RecipesAboveThePlayersLevelKeepItClosed) {
+    Start();
+    EXPECT_FALSE(EntityGUIManager::OpenEntityInterface(Place("workshop", 0.5, 0.5)));
+    EXPECT_FALSE(Window());
+    EXPECT_NE(TextOf("FloatingMessage/label").find('4'), std::string::npos);
+}
+
+}
+
+// As the windows for tools will: plain tiles, for a thing without a queue.
+class TestToolWindow : public UIFeedBase {
+    OBJECT(TestToolWindow, UIFeedBase)
+public:
+    void SetUIInfo(FeedUIResult& info) override {
+        info.AddPlainEntry(Item(ItemData::FindAsset("timber"), 1));
+        AddBonusToRecipes(info, ItemData::FindAsset("multitool"));
+        AddBonusToRecipes(info, VIP::GetBonusInfo<BonusItem>(BoosterType::Fertilizer));
+    }
+    bool DragHandle(SceneObject& object, int) override {
+        if (EntityBase* entity = EntityAt(object)) AddInCollectedItem(*entity);
+        return IsCollected();
+    }
+};
+FIELDS(TestToolWindow)
+
+TEST_F(ProduceWindow, ToolsAndRefilledItemsArePlainTiles) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [ { "is": "BonusItem", "name": "tools", "Item": "multitool" }, { "is": "BonusItem", "name": "dung", "Item": "fertilizer" } ],
+        "Settings": [ { "BoosterType": "Subscribtion", "Bonuses": ["tools"] }, { "BoosterType": "Fertilizer", "Bonuses": ["dung"] } ] })");
+    Start(R"({ "name": "Tools", "use": "recipes/Sheet", "parts": [{ "is": "TestToolWindow", "UseMultiraycast": true }] })");
+    EntityBase& oak = Create("oak", {0.5, 0, 0.5});
+    WorldTouches::LookAt(oak.Position());
+    ASSERT_TRUE(Items().RemoveItem(Stack("multitool", 1)));
+    ASSERT_TRUE(GUIManager::GetWindow<TestToolWindow>()->Open(&oak));
+    TestInterface::Settle();
+    EXPECT_EQ(Tiles(), (Names{"timber", "multitool", "(fertilizer)"}));
+    EXPECT_TRUE(Shown("Tools/cooldown"));
+    EXPECT_EQ(TextOf("Tools/level"), "Club");
+
+    Sweep("timber", {&oak});
+    EXPECT_EQ(AllocationsIn([] { Frames(1, 0); }), 0);
+    LetGo();
+    EXPECT_FALSE(Window());
+}
