@@ -4,7 +4,7 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
 
-FIELDS(WindowBody, portraitSize, clearance, pop, slide)
+FIELDS(WindowBody, portraitSize, portraitRise, clearance, pop, slide)
 
 void WindowBody::OnWake() {
     landscapeSize = GetFrame().Size();
@@ -31,7 +31,8 @@ void WindowBody::Place() {
     GetObject().SetLocalScale({fit * pop, fit * pop, 1});
 
     // By the difference, since a window may be moved by its own code too.
-    float drop = slide * fit * (frame.Size().y + 2 * clearance.y);
+    float rise = Screen::IsPortrait() ? portraitRise : 0;
+    float drop = slide * (fit * (frame.Size().y + 2 * clearance.y) + rise) - rise;
     if (float step = drop - std::exchange(appliedDrop, drop); step != 0)
         frame.SetAnchoredPosition(frame.AnchoredPosition() - Vector2(0, step));
 }

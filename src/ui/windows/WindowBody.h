@@ -16,6 +16,7 @@ private:
     void Place();
 
     std::optional<Vector2> portraitSize;  // in place of the frame's, on an upright screen
+    float portraitRise = 0;               // there it stands that much higher, clear of the corners' buttons
     Vector2 clearance{30, 48};            // on each side, for what stands out of the frame
     float pop = 1;                        // a factor of its scale
     float slide = 0;                      // at 1 it has left through the lower edge that it stands on
