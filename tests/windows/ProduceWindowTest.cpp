@@ -124,7 +124,8 @@ TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
 }
 
 TEST_F(ProduceWindow, TargetsShareCategoryAndCollectorAndOutlastTheClosedEvent) {
-    EntityKind("fields/paddy", R"({ "behaviour": "EntityFarm", "components": { "JOB": { "CustomCollector": "gems" } } })");
+    EntityKind("fields/paddy",
+               R"({ "behaviour": "EntityFarm", "components": { "JOB": { "CustomCollector": "gems" } } })");
     StartWithFields();
     Place("paddy", 8, 8), Place("cottage", -8, -8);
     GUIManager::OnWindowClosed.Add<&Listener::OnClosed>(listener.Get());
@@ -236,7 +237,8 @@ TEST_F(ProduceWindow, ToolsAndRefilledItemsArePlainTiles) {
     Data("settings/VIP.json", R"({
         "Bonuses": [ { "is": "BonusItem", "name": "tools", "Item": "multitool" }, { "is": "BonusItem", "name": "dung", "Item": "fertilizer" } ],
         "Settings": [ { "BoosterType": "Subscribtion", "Bonuses": ["tools"] }, { "BoosterType": "Fertilizer", "Bonuses": ["dung"] } ] })");
-    Start(R"({ "name": "Tools", "use": "recipes/Sheet", "parts": [{ "is": "TestToolWindow", "UseMultiraycast": true }] })");
+    Start(
+        R"({ "name": "Tools", "use": "recipes/Sheet", "parts": [{ "is": "TestToolWindow", "UseMultiraycast": true }] })");
     EntityBase& oak = Create("oak", {0.5, 0, 0.5});
     WorldTouches::LookAt(oak.Position());
     ASSERT_TRUE(Items().RemoveItem(Stack("multitool", 1)));

@@ -18,7 +18,8 @@ protected:
 
     void Start(std::string_view moreWindows = "") {
         const std::string windows = Format(R"({ "use": "windows/Produce" }, { "use": "windows/Factory" },
-            { "use": "windows/Dialog" }, {0})", moreWindows);
+            { "use": "windows/Dialog" }, {0})",
+                                           moreWindows);
         StartOnMap(Format(R"({ "use": "services/Pricing" }, { "use": "services/Bubbles" }, {0},
             { "entityGUIManager": { "BehaviourLinks": [ { "Behaviour": "EntityFarm", "Type": "UIProduceInterface" },
                 { "Behaviour": "EntityHouse", "Type": "UIProduceInterface" },

@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
+#include "economy/producers/EntityProducer.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -9,15 +10,20 @@
 #include "engine/ui/Text.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/UIFeedBase.h"
 
-FIELDS(RecipeSheet, title, prompt, components, dragPrompt, basketPrompt, waitPrompt, movesCamera)
+FIELDS(RecipeSheet, title, prompt, components, dragPrompt, basketPrompt, waitPrompt, movesCamera, tilePitch, leastWidth,
+       pages)
+
+static constexpr int TilesOfFullWidth = 5;
 
 void RecipeSheet::OnWake() {
     window = GetComponent<UIFeedBase>();
+    fullWidth = Frame::Of(GetObject()).Size().x;
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
     window->OnThisOpened.Add<&RecipeSheet::MakeRoom>(this);
     // The window may have moved on to another target.
@@ -43,19 +49,39 @@ void RecipeSheet::Refresh() {
     components->Clear();
     prompt->SetText("");
     if (described) Describe(*described);
+    FitWidth();
+}
+
+// Several pages all have the full width, so that their button stays under the finger.
+void RecipeSheet::FitWidth() {
+    const int lacking = pages && pages->IsActive() ? 0 : std::max(TilesOfFullWidth - window->RecipeItems().Count(), 0);
+    Frame::Of(GetObject()).SetSize(AxisX, std::max(fullWidth - tilePitch * float(lacking), leastWidth));
 }
 
 void RecipeSheet::Describe(const DragItemPrefab& tile) {
     describedId = tile.EntryID();
     components->Clear();
-    if (const ItemCraftData* recipe = tile.Recipe())
-        for (const Item& component : recipe->Components)
-            components->GetItem<ItemPrefab>(nullptr, true)->Init(component, true, true, true);
+    if (tile.Recipe()) ListComponents(*tile.Recipe());
+    const bool standsAlone = components->Count() == 0;
+    components->GetObject().SetActive(!standsAlone);
+    prompt->SetAlign({standsAlone ? 0.5f : 1, 0.5f});
 
     if (tile.Active()) prompt->SetText((describedId == UIFeedBase::BasketId ? basketPrompt : dragPrompt).Text());
     else if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
         prompt->SetText(Language::Get("Level_needed", tile.Recipe()->Level));
     else prompt->SetText(waitPrompt.IsAssigned() ? waitPrompt.Text() : "");
+}
+
+void RecipeSheet::ListComponents(const ItemCraftData& recipe) {
+    // As a seed is that the player has run out of.
+    const auto* producer = dynamic_cast<const EntityProducer*>(window->Target());
+    const bool free =
+        producer && producer->CanStart(&recipe) && !PlayerItems::Current()->CanRemoveItems(recipe.Components);
+    for (const Item& component : recipe.Components) {
+        auto* label = components->GetItem<ItemPrefab>(nullptr, true);
+        if (free) label->Init(component.Data(), GUIItem::GoodColor(), Language::Get("free"), true, true);
+        else label->Init(component, true, true, true);
+    }
 }
 
 // Puts the target in the middle of what the sheet leaves free.

@@ -8,6 +8,7 @@ class Text;
 }
 class DragItemPrefab;
 class GUIList;
+class ItemCraftData;
 class UIFeedBase;
 
 // Beside a UIFeedBase: what its sheet says around the tiles. That is the main target's name, and a strip with what the
@@ -22,6 +23,8 @@ public:
 private:
     void OnUpdateInterface(UIFeedBase& updated);
     void Refresh();
+    void ListComponents(const ItemCraftData& recipe);
+    void FitWidth();
     void MakeRoom();
 
     Ref<Text> title, prompt;
@@ -30,7 +33,11 @@ private:
     StringLocale waitPrompt;  // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
     bool movesCamera = false;
+    // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
+    float tilePitch = 0, leastWidth = 0;
+    Ref<SceneObject> pages;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
+    float fullWidth = 0;
 };

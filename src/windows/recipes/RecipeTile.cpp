@@ -1,6 +1,7 @@
 #include "windows/recipes/RecipeTile.h"
 
 #include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
 #include "economy/production/ItemCraftData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
@@ -16,6 +17,8 @@ void RecipeTile::Refresh() {
     // A locked tile has its level there.
     const bool timed = tile.Recipe() && tile.Mode() != DragItemPrefab::ItemMode::Inactive;
     timeText->SetText(timed ? Language::SecToTime(tile.Recipe()->Time) : "");
+    if (timed && tile.EntryID() == Item::CoinID())
+        tile.Text->SetText("+" + ToStringShortened(tile.Recipe()->Item.Count()));
     countPlate->SetActive(!tile.Text->GetText().empty());
 }
 

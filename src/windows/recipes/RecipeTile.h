@@ -8,8 +8,8 @@ class Text;
 }
 class DragItemPrefab;
 
-// Beside a DragItemPrefab on a RecipeSheet: it writes the recipe's time, and has the sheet tell of the tile when that
-// is pressed.
+// Beside a DragItemPrefab on a RecipeSheet: it writes the recipe's time and the coins that it pays, and has the sheet
+// tell of the tile when that is pressed.
 class RecipeTile : public Component, public IPressHandler {
     OBJECT(RecipeTile, Component)
 public:

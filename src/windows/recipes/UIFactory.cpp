@@ -37,7 +37,11 @@ void UIFactory::SetTargets(EntityBase& entity) {
     if (entity.GetData<ComponentJobQueueData>()) SetTarget(entity);
 }
 
-void UIFactory::SetUIInfo(FeedUIResult& info) { info.SetRecipes(*TargetJob()); }
+void UIFactory::SetUIInfo(FeedUIResult& info) {
+    info.SetRecipes(*TargetJob());
+    // The wallet's count on a business's tile would read as what the job pays.
+    info.ItemShowItemCount(Item::CoinID(), false);
+}
 
 void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     if (isCanceled) return;
