@@ -59,6 +59,13 @@ TEST_F(FactoryWindow, DroppedRecipesFillTheQueueAndATapCollects) {
     EXPECT_EQ(Count("bread"), 1);
 }
 
+TEST_F(FactoryWindow, ABusinessShowsWhatItPaysAndNotTheWallet) {
+    Start();
+    Give("coins", 250);
+    TapOn(Place("farm_stand"));
+    EXPECT_EQ(TextOf("Factory/tiles/count/label"), "+12");
+}
+
 TEST_F(FactoryWindow, AShortageIsOfferedForGems) {
     OpenBakery();
     Give("gems", 10);

@@ -19,7 +19,7 @@ void RecipeTile::Refresh() {
     timeText->SetText(timed ? Language::SecToTime(tile.Recipe()->Time) : "");
     if (timed && tile.EntryID() == Item::CoinID())
         tile.Text->SetText("+" + ToStringShortened(tile.Recipe()->Item.Count()));
-    countPlate->SetActive(!tile.Text->GetText().empty());
+    for (SceneObject* part : {countPlate, tile.TextPanel}) part->SetActive(!tile.Text->GetText().empty());
 }
 
 void RecipeTile::OnPointerDown(PointerEvent&) {
