@@ -1,5 +1,6 @@
 #include "ui_widgets/placement/UIConfirmAction.h"
 
+#include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "core/ExIcons.h"
@@ -114,6 +115,24 @@ TEST_F(UIConfirmActionTest, ADragAlwaysKeepsItsWayOut) {
     Map::Instance()->StartDrag(&ViewOf(mill));
     RunFor(1);
     EXPECT_EQ(Row(mill).size(), 3) << "picked up again while the last row was leaving";
+}
+
+TEST_F(UIConfirmActionTest, TheRowStaysInReachAndOffItsObjectAtEveryEdge) {
+    Start();
+    EntityBase& mill = Moved(Create("mill", Origin));
+    const Rect room = Rect::Between({40, 160}, {1560, 710});
+    for (Vector2 seenAt : {Vector2(800, 700), {10, 880}, {1590, 450}, {1500, -200}, {800, 3000}}) {
+        mill.ViewGameObject()->SetPosition(GameCamera::PointScreen2World(seenAt));
+        Frames();
+        for (BubbleIcon* bubble : Bubbles::GetBubbles<BubbleIcon>(mill.GetBubbleNode())) {
+            const Vector2 button = CenterOf(*bubble->GetObject().FindChild("body/face"));
+            EXPECT_TRUE(room.Contains(button)) << seenAt.x << ", " << seenAt.y;
+            EXPECT_GT(glm::distance(button, seenAt), 70) << seenAt.x << ", " << seenAt.y;
+        }
+    }
+    EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0);
+    TapButton(mill, Icons::cancel);
+    EXPECT_FALSE(Map::IsDragging());
 }
 
 TEST_F(UIConfirmActionTest, TheWindowAsksAndItsClosingLeavesTheDrag) {

@@ -11,10 +11,11 @@
 #include "state/entities/PlayerEntities.h"
 #include "ui/requests/GUIController.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
+#include "ui_widgets/placement/RowInReach.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(UIConfirmAction, CancelButton, ConfirmButton, Question, allowStorage, useConfirmationBubbles)
+FIELDS(UIConfirmAction, CancelButton, ConfirmButton, Question, allowStorage, useConfirmationBubbles, rowMargins)
 
 namespace {
 
@@ -95,6 +96,7 @@ void UIConfirmAction::ShowBubbles(IMapObject& object) {
     // At once: while they spread out, a tap meant for one would hit another.
     row.SetBubblePositions(ButtonPose);
     row.UpdatePositions(true);
+    row.GetObject().AddComponent<RowInReach>().Init(object, rowMargins);
 }
 
 void UIConfirmAction::HideBubbles(IMapObject& object) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/ui/Anchors.h"
 #include "ui/windows/WindowBase.h"
 
 namespace Engine {
@@ -41,4 +42,5 @@ private:
     Ref<Button> CancelButton, ConfirmButton;
     Ref<Text> Question;
     bool allowStorage = false, useConfirmationBubbles = false;
+    Margins rowMargins;  // what the bubbles leave free of the screen
 };
