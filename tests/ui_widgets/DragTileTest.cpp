@@ -148,6 +148,25 @@ TEST_F(DragTile, ARecipeIsLockedBelowItsLevelUnlessForced) {
     EXPECT_TRUE(tile->Active());
 }
 
+TEST_F(DragTile, AComponentThatTheRecipeLacksShowsTheProduct) {
+    Give("bread", 2);
+    ShowRecipe("bread", Stack("wheat", 3), 1);
+    EXPECT_EQ(tile->Image->GetSprite(), Good("bread")->icon.Get());
+    EXPECT_EQ(TextOf("left/label"), "2");
+}
+
+TEST_F(DragTile, ANoteAndAProgressDoNotOutliveTheirRecipe) {
+    ShowRecipe("bread", Stack("wheat", 3), -1);
+    tile->SetInactiveText("Soon");
+    tile->SetProgress(1.5f);
+    EXPECT_EQ(TextOf("left/level"), "Soon");
+    EXPECT_EQ(WidgetAt<UIValueSlider>("left/cooldown").RealValue(), 1);
+
+    ShowRecipe("bread", Stack("wheat", 3), -1);
+    EXPECT_FALSE(Shown("left/level") || Shown("left/cooldown"));
+    EXPECT_NE(tile->Mode(), Mode::Inactive);
+}
+
 TEST_F(DragTile, SeedsThatCostNothingAreShownInTheWarningColour) {
     auto expectSeeds = [&](std::string_view text, Color color) {
         ShowRecipe("wheat", Stack("wheat", 1), 0);

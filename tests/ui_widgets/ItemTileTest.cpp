@@ -186,4 +186,15 @@ TEST_F(ItemTile, ABoosterTileTellsOfItsBoosterAndShowsWhenItIsHeld) {
     EXPECT_EQ(TextOf("left/label"), "10");
 }
 
+TEST_F(ItemTile, ABonusTileShowsItsBonusAndIsEmptyWithoutOne) {
+    auto& tile = Start<VIPBoosterItemPrefab>("BoosterTile");
+    const BoosterBonus* bonus = VIP::GetBonuses(BoosterType::Multitool).front();
+    tile.Init(bonus);
+    EXPECT_EQ(TextOf("left/label"), bonus->Title());
+
+    tile.Init(static_cast<const BoosterBonus*>(nullptr));
+    TapWidget("left");
+    EXPECT_FALSE(Shown("left/label") || tile.Image->GetSprite() || Hint().IsOpened());
+}
+
 }

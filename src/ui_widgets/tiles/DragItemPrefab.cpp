@@ -25,8 +25,8 @@ static constexpr float liftFade = 0.04f;
 static constexpr int iconSiblingIndex = 1;  // right above the background
 
 static Item ItemShownOf(const ItemCraftData& recipe, int componentIndex) {
-    if (componentIndex < 0 || recipe.Components.empty()) return recipe.Item;
-    return size_t(componentIndex) < recipe.Components.size() ? recipe.Components[size_t(componentIndex)] : Item();
+    const bool isListed = componentIndex >= 0 && componentIndex < std::ssize(recipe.Components);
+    return isListed ? recipe.Components[size_t(componentIndex)] : recipe.Item;
 }
 
 void DragItemPrefab::CallDragEnd(int itemId, bool isCanceled) {

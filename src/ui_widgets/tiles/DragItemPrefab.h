@@ -51,8 +51,8 @@ public:
               bool useFontColorSettings) override;
     // The tile that harvests: only a picture.
     void Init(Sprite* basket, const EntityCategorySettings* owner, bool isActive);
-    // It shows the component at that index, or the product for -1. Below the recipe's level it is locked, unless
-    // `isActive` is true.
+    // It shows the component at that index, or the product where there is none. Below the recipe's level it is locked,
+    // unless `isActive` is true.
     void Init(const ItemCraftData* recipe, const EntityCategorySettings* owner, bool showItemCount, int componentIndex,
               std::optional<bool> isActive);
 

@@ -19,7 +19,7 @@ void VIPBoosterItemPrefab::Init(const DatabaseEntry* entry, Color color, std::st
 void VIPBoosterItemPrefab::Init(const BoosterBonus* bonus) {
     if (bonus) SetBoosterInfo(*bonus);
     else SetBoosterInfo("", nullptr);
-    Init(boosterIcon.Get(), bonus ? bonus->Title() : "?", false);
+    Init(boosterIcon.Get(), bonus ? bonus->Title() : "", false);
 }
 
 void VIPBoosterItemPrefab::Init(BoosterType type) {

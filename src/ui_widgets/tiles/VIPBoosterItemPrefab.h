@@ -14,7 +14,7 @@ public:
     // While its booster is held, the text has the bonus colour.
     void Init(const DatabaseEntry* entry, Color color, std::string_view text, bool isActive,
               bool useFontColorSettings) override;
-    // None shows as "?", without a hint.
+    // None leaves it empty, without a hint.
     void Init(const BoosterBonus* bonus);
     void Init(BoosterType type);
 
