@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "state/items/ItemData.h"
 #include "support/MapObjectTest.h"
+#include "support/TestVideos.h"
 #include "ui_widgets/bubbles/rules/AnimalBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/HouseBubbleCreator.h"
@@ -26,6 +27,12 @@ protected:
         StartOnMap(R"({ "use": "services/Bubbles" }, { "parts": ["AnimalBubbleCreator"] })");
         Create("oven", {0.5f, 0, 0.5f});
         WorldTouches::LookAt({});
+    }
+    static void UseHouseRules() {
+        for (auto* event : {&EntityProducer::OnReady, &EntityProducer::OnIdle, &EntityProducer::OnCollect,
+                            &EntityProducer::OnStart, &EntityProducer::OnBonusEnd})
+            event->Remove<&FactoryBubbleCreator::ValidateBubbles>();
+        HouseBubbleCreator::Init();
     }
     static EntityProducer& Oven() { return Find<EntityProducer>("oven"); }
     static void Finish(std::string_view item, double count = 1) {
@@ -101,13 +108,18 @@ TEST_F(BubbleRulesTest, StaleBubblesLeaveInTurnAndStandForNothingMeanwhile) {
     EXPECT_EQ(Shown(), Names{"bread"});
 }
 
-TEST_F(BubbleRulesTest, ABonusTakesItsBubbleAlong) {
+TEST_F(BubbleRulesTest, ABonusTakesItsBubbleAlongUnderEitherRules) {
     Start("EntityProducer", R"("UseBonusTime": true, "BonusTime": 20, "Bonus": "tart",)");
-    Bake({"bun"});
-    EXPECT_EQ(Shown().size(), 2);
-    Pass(30);
-    RunFor(1);
-    EXPECT_EQ(Shown(), Names{"bread"});
+    for (bool houseRules : {false, true}) {
+        if (houseRules) UseHouseRules();
+        Bake({"bun"});
+        EXPECT_EQ(Shown().size(), 2) << houseRules;
+        Pass(30);
+        RunFor(1);
+        EXPECT_EQ(Shown(), Names{"bread"}) << houseRules;
+        Oven().TryCollect();
+        RunFor(1);
+    }
 }
 
 TEST_F(BubbleRulesTest, AStallsTakingsAreNotHiddenByItsSleepyBubble) {
@@ -140,10 +152,7 @@ TEST_F(BubbleRulesTest, AFriendsProducersShowNone) {
 
 TEST_F(BubbleRulesTest, HouseRulesLetAnIdleBuildingFallAsleep) {
     Start();
-    for (auto* event :
-         {&EntityProducer::OnReady, &EntityProducer::OnIdle, &EntityProducer::OnCollect, &EntityProducer::OnStart})
-        event->Remove<&FactoryBubbleCreator::ValidateBubbles>();
-    HouseBubbleCreator::Init();
+    UseHouseRules();
     Bake({"bun", "tart", "bun"});
     EXPECT_EQ(Shown(), (Names{"bread", "cake"}));
 
@@ -174,10 +183,12 @@ TEST_F(BubbleRulesTest, EachViewOfAYardGetsOneVisitingBubble) {
     EXPECT_EQ(visitors().size(), 1);
 }
 
-TEST_F(BubbleRulesTest, ANeededItemShowsWhileThePlayerHoldsIt) {
+TEST_F(BubbleRulesTest, ANeededItemShowsWhileThePlayerHoldsItAndElseItsVideo) {
     Start();
+    TestVideos videos(1);
     Give("tart", 1);
-    SceneObject& gate = Build(Format(R"({ "itemOrAdsBubble": { "needItem": {0}, "useAds": true } })", ItemId("tart")));
+    SceneObject& gate = Build(Format(
+        R"({ "itemOrAdsBubble": { "needItem": {0}, "useAds": true, "AdsIcon": "video_offer" } })", ItemId("tart")));
     Frames(2);
     EXPECT_EQ(Shown(gate), Names{"cake"});
 
@@ -188,6 +199,11 @@ TEST_F(BubbleRulesTest, ANeededItemShowsWhileThePlayerHoldsIt) {
     Items().RemoveItem(ItemId("tart"), 2);
     RunFor(1);
     EXPECT_EQ(Shown(gate), Names{});
+
+    videos.Load();
+    EXPECT_EQ(Shown(gate), Names{"video_offer"});
+    Give("tart", 1);
+    EXPECT_EQ(Shown(gate), Names{"cake"});
 }
 
 }

@@ -1,6 +1,8 @@
+#include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
+#include "support/TestVideos.h"
 #include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/ITargetedWindow.h"
@@ -84,6 +86,31 @@ TEST_F(ButtonsTest, AVideoButtonListsItsRewardsAndDoesNothingWithoutAVideo) {
     TapWidget("VideoButton");
     EXPECT_EQ(button.Mode(), UIVideoButton::Modes::HasNotVideo);
     EXPECT_FALSE(FindWidget("FloatingMessage/label")) << "the service was asked, and answered that it was skipped";
+}
+
+TEST_F(ButtonsTest, AVideoButtonRewardsOnlyWatchedVideosAndNoneBeyondTheLimit) {
+    StartPlayer(TestInterface::With("", R"({ "use": "widgets/VideoButton" })", R"({ "use": "ui/FloatingMessage" })"));
+    TestInterface::Settle();
+    TestVideos videos(1);
+    auto& button = WidgetAt<UIVideoButton>("VideoButton");
+    int watched = 0;
+    button.Init(Stack("gems", 3), Callback<>([&] { ++watched; }), "gift");
+    EXPECT_EQ(button.Mode(), UIVideoButton::Modes::Loading);
+    videos.Load();
+    EXPECT_EQ(button.Mode(), UIVideoButton::Modes::Ready);
+
+    for (bool toTheEnd : {false, true}) {
+        TapWidget("VideoButton");
+        EXPECT_EQ(videos.PlayingTag(), "gift");
+        videos.End(toTheEnd);
+        EXPECT_EQ(watched, toTheEnd);
+        EXPECT_EQ(Count("gems"), 3 * toTheEnd);
+    }
+    EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("ads_skipped"));
+
+    TapWidget("VideoButton");
+    EXPECT_EQ(videos.PlayingTag(), "");
+    EXPECT_EQ(button.Mode(), UIVideoButton::Modes::HasNotVideo);
 }
 
 TEST_F(ButtonsTest, OnlyATapOnACheckBoxIsReported) {

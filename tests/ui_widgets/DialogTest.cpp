@@ -8,9 +8,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "state/entities/EntityDatabase.h"
+#include "support/TestVideos.h"
 #include "ui/bars/UIValueSlider.h"
 #include "ui/windows/GUIManager.h"
-#include "ui_widgets/dialogs/parts/UIDialogVideo.h"
 
 using Hub = GUIController;
 using TestInterface::Settle;
@@ -62,7 +62,7 @@ TEST_F(DialogTest, PartsAreReusedByExactClassAndStandInTheOrderOfTheRequest) {
     Show({Hub::AddTextLabel("a"), Hub::AddProgressbar(1, 2), Hub::AddButtonRed("r")});
     SceneObject* label = &WidgetAt("elements/Label");
 
-    Show({Hub::AddStorageProgressbar(50, 75), Hub::AddTextLabel("b"), nullptr, Hub::AddProgressbar(50, 100),
+    Show({Hub::AddStorageProgressbar(50, 75), Hub::AddTextLabel("b"), nullptr, Hub::AddProgressbar(50, 100000),
           Hub::AddSocialCheckBoxes("", true, true), Hub::AddTextLabel("c"), Hub::AddButtonDefault("d"),
           Hub::AddButtonRed("r", {}, Stack("gems", 7))});
     EXPECT_EQ(PartsIn("elements"), (Calls{"StorageProgress", "Label", "Progress", "Label"}));
@@ -70,7 +70,7 @@ TEST_F(DialogTest, PartsAreReusedByExactClassAndStandInTheOrderOfTheRequest) {
     EXPECT_EQ(WidgetAt("elements").Children().size(), 4u);
     EXPECT_EQ(WidgetAt("elements").Children()[1], label);
     EXPECT_EQ(TextOf("StorageProgress/label"), "50+25");
-    EXPECT_EQ(TextOf("Progress/label"), "50/100");
+    EXPECT_EQ(TextOf("Progress/label"), "50/100000");
     EXPECT_EQ(TextOf("RedButton/count"), "7");
     EXPECT_FALSE(FindWidget("Button/item"));
     EXPECT_EQ(AllocationsIn([] { Frames(10); }), 0u);
@@ -182,18 +182,40 @@ TEST_F(DialogTest, ADialogThatATimerAsksForIsLeftWhole) {
 
 TEST_F(DialogTest, OnlyAWatchedVideoIsRewardedAndEitherEndCancels) {
     Start();
-    auto offer = Hub::AddVideoButton("item", Note("watched"), Stack("plank", 1));
-    Show({offer}, Note("cancel"));
-    EXPECT_FALSE(FindWidget("Video"));  // there is none to watch
-    WidgetAt("elements").FindChild("Video/watch")->GetComponent<Button>()->Click();
-    EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("ads_skipped"));
-    EXPECT_EQ(TakeCalls(), Calls{"cancel"});
-    EXPECT_EQ(Count("plank"), 0);
+    TestVideos videos(1);
+    videos.Load();
+    for (bool watched : {false, true}) {
+        Show({Hub::AddVideoButton("item", Note("watched"), Stack("plank", 1))}, Note("cancel"));
+        Press("Video/watch");
+        EXPECT_EQ(videos.PlayingTag(), "item");
+        videos.End(watched);
+        EXPECT_EQ(TakeCalls(), (watched ? Calls{"watched", "cancel"} : Calls{"cancel"}));
+        EXPECT_EQ(Count("plank"), watched);
+        EXPECT_EQ(bool(FindWidget("FloatingMessage/label")), !watched);
+    }
+}
 
-    Show({offer}, Note("cancel"));
-    UIDialogVideo::Finish(GUIManager::GetWindow<UIDialog>(), std::static_pointer_cast<Hub::ButtonVideo>(offer), true);
-    EXPECT_EQ(TakeCalls(), (Calls{"watched", "cancel"}));
+TEST_F(DialogTest, AVideoIsOfferedOnlyWhileThereIsOneAndNeverForCoins) {
+    Start();
+    TestVideos videos(1);
+    auto offers = [](std::string_view item) {
+        Show({Hub::AddVideoButton("item", {}, Stack(item, 1))});
+        return FindWidget("Video/watch") != nullptr;
+    };
+    EXPECT_FALSE(offers("plank"));
+    videos.Load();
+    EXPECT_FALSE(offers("coins"));
+    ASSERT_TRUE(offers("plank"));
+
+    Press("Video/watch");
+    ASSERT_TRUE(offers("plank"));
+    videos.End(true);
     EXPECT_EQ(Count("plank"), 1);
+    ASSERT_TRUE(IsOpen()) << "the late end belongs to the dialog before";
+
+    Press("Video/watch");
+    EXPECT_EQ(videos.PlayingTag(), "");
+    EXPECT_FALSE(FindWidget("Video/watch"));
 }
 
 TEST_F(DialogTest, AKnownCharacterSpeaksAndAnyOtherIsTheDefaultOne) {

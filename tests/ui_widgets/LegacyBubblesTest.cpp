@@ -1,12 +1,23 @@
+#include "camera/bubbles/BubbleFill.h"
 #include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/BubbleText.h"
 #include "core/Icons.h"
+#include "economy/producers/AnimalBubble.h"
+#include "economy/producers/EntityYard.h"
 #include "economy/production/EntityDrop.h"
+#include "engine/anim/Animator.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "support/MapObjectTest.h"
 #include "ui/lists/GUIItem.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
+#include "ui_widgets/bubbles/legacy/BalloonBubble.h"
 #include "ui_widgets/bubbles/legacy/BubblesObsolete.h"
+#include "ui_widgets/bubbles/legacy/ConfirmBubble.h"
 #include "ui_widgets/bubbles/legacy/HouseHintBubble.h"
 #include "ui_widgets/bubbles/legacy/ItemBubble.h"
 #include "ui_widgets/bubbles/legacy/ItemProgressBubble.h"
@@ -20,8 +31,14 @@ protected:
         ItemKind("bun");
         EntityKind("oven", R"({ "behaviour": { "is": "EntityProducer" }, "prefab": { "use": "world/Standing" },
             "components": { "MAP": { "Size": [1, 1, 1] }, "JOB": { "RecipeList": [{ "Item": { "bun": 5 } }] } } })");
-        StartOnMap(R"({ "use": "services/Bubbles" },
-            { "bubblesObsolete": { "BubbleButtonIconPrefab": "bubbles/Button", "BubbleIconPrefab": "bubbles/Icon" } })");
+        Data("templates/Drop.json", R"({ "use": "bubbles/Icon",
+            "set": { "Animator.controller": { "states": { "off": null, "start": null, "on": null } } } })");
+        Data("templates/Sleeper.json", R"({ "children": [{ "name": "z", "animator": {}, "randomAnimator": {} }] })");
+        StartOnMap(R"({ "use": "services/Bubbles" }, { "bubblesObsolete": {
+            "BubbleButtonIconPrefab": "bubbles/Button", "BubbleIconPrefab": "bubbles/Icon", "BubbleDropPrefab": "Drop",
+            "BubbleCustomButtonPrefab": "bubbles/Button", "BubbleProgressPrefab": "bubbles/Progress",
+            "BubbleText": "bubbles/Text", "BubbleClock": "bubbles/Clock", "BubbleSmile": "bubbles/Smile",
+            "ZzzBubblePrefab": "Sleeper", "AnimalBubble": "bubbles/Animal", "BubbleShinePrefab": "Sleeper" } })");
         Create("oven", {0.5f, 0, 0.5f});
     }
     static EntityBase& Oven() { return Find("oven"); }
@@ -58,6 +75,60 @@ TEST_F(LegacyBubblesTest, TheFactoryKeepsItsGroupsAndFindsAPairsButtons) {
     EXPECT_TRUE(passing);
     RunFor(1);
     EXPECT_FALSE(passing);
+}
+
+TEST_F(LegacyBubblesTest, WhatTheFactoryMakesWorksOnInItsGroup) {
+    using Factory = BubblesObsolete;
+    Event<float> progress;
+    BubbleIcon* drop = Factory::BDrop(Icons::ok);
+    BubbleFill* fill = Factory::BProgress(progress);
+    BubbleText* text = Factory::BText(0.25f);
+    Bubble* sleeper = Factory::BZzz(3, 0.5f);
+    BubbleGroup* group =
+        Bubbles::ShowCustom(Oven().GetBubbleNode(), {drop, fill, text, sleeper, Factory::BClock(), Factory::BSmile(),
+                                                     Factory::BCustom(Icons::flip),
+                                                     Factory::BAnimal(&Create<EntityYard>("chicken_coop", {6, 0, 6}))});
+    progress(0.5f);
+    RunFor(1.1);
+    EXPECT_EQ(group->Count(), 8);
+    EXPECT_TRUE(drop->GetComponent<Animator>()->CurrentState().IsName("on"));
+    EXPECT_EQ(fill->GetObject().GetComponentsBelow<Image>().back()->FillAmount(), 0.5f);
+    EXPECT_EQ(text->GetObject().GetComponentBelow<Text>()->GetText(), "+25%");
+    EXPECT_EQ(sleeper->GetObject().FindChild("z")->LocalScale(), Vector3(0.5f));
+
+    SceneObject* root = Oven().ViewGameObject();
+    EXPECT_EQ(Factory::ShowShine(root)->Parent(), root);
+    Ref<BubbleGroup> confirm = Factory::ShowConfirm(root, {});
+    RunFor(0.5);
+    EXPECT_FLOAT_EQ(confirm->GetObject().LocalPosition().y, 1.15f);
+    Factory::HideConfirm(root);
+    RunFor(1);
+    EXPECT_FALSE(confirm);
+}
+
+TEST_F(LegacyBubblesTest, ABalloonRisesFromTheGroundUntilItIsStopped) {
+    auto& balloon = OverOven<BalloonBubble>(R"("sprite": ["bread", "cake", "fries"], "image": "#picture")");
+    SceneObject& object = balloon.GetObject();
+    RunFor(1.5);  // its group puts it in place
+    for (int flight = 0; flight < 2; ++flight) {
+        balloon.Reset();
+        RunFor(1);
+        EXPECT_NEAR(object.LocalPosition().y, 3, 0.1);
+    }
+    EXPECT_TRUE(object.GetComponentBelow<SpriteRenderer>()->GetSprite());
+    balloon.StopBaloon();
+    RunFor(1);
+    EXPECT_NEAR(object.LocalPosition().y, 3, 0.15);
+}
+
+TEST_F(LegacyBubblesTest, AConfirmBubblesButtonsReachItsActions) {
+    auto& bubble = Build<ConfirmBubble>(R"({ "parts": ["ConfirmBubble"], "children": [
+        { "name": "yes", "frame": {}, "button": { "onClick": "Confirm" } },
+        { "name": "no", "frame": {}, "button": { "onClick": "Cancel" } } ] })");
+    std::string answers;
+    bubble.Set(Callback<>([&] { answers += "yes "; }), Callback<>([&] { answers += "no"; }));
+    for (Button* button : bubble.GetObject().GetComponentsBelow<Button>()) button->Click();
+    EXPECT_EQ(answers, "yes no");
 }
 
 TEST_F(LegacyBubblesTest, ProgressFollowsThePlayersCount) {

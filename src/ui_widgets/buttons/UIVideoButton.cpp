@@ -1,21 +1,16 @@
 #include "ui_widgets/buttons/UIVideoButton.h"
 
-#include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "services/ads/AdsVostek.h"
 #include "state/items/PlayerItems.h"
+#include "ui/bars/CounterNumber.h"
 #include "ui/lists/GUIList.h"
 #include "ui/lists/IconPrefab.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(UIVideoButton, actionId, rewards, button, rewardList, pattern, displayType, modeSwitcher, owner)
-
-// As a real number, a round count would be written with an exponent.
-static std::string CountText(double count) {
-    return count == std::floor(count) ? ToText(RoundTo<int64_t>(count)) : ToText(count);
-}
 
 void UIVideoButton::SetMode(Modes value) {
     mode = value;
@@ -48,7 +43,7 @@ void UIVideoButton::Refresh() {
 void UIVideoButton::ListRewards() {
     rewardList->Clear();
     for (int i = 0; const Item& reward : rewards)
-        rewardList->GetItem<IconPrefab>(i++, true)->Init(reward.Icon(), Format(pattern, CountText(reward.Count())),
+        rewardList->GetItem<IconPrefab>(i++, true)->Init(reward.Icon(), Format(pattern, PlainNumber(reward.Count())),
                                                          false);
 }
 
@@ -64,7 +59,7 @@ void UIVideoButton::RunVideo() {
 }
 
 void UIVideoButton::OnVideoEnd(bool watched) {
-    if (!watched) return SoaringText::Show(Language::Get("ads_skipped"), SoaringText::TagSeconds);
+    if (!watched) return SoaringText::ShowTag("ads_skipped");
     onWatchVideo();
     if (!rewards.empty()) PlayerItems::Current()->AddItems(rewards, owner, ProcessMethod::NoCheck, displayType);
 }

@@ -19,6 +19,10 @@ void SoaringText::Show(int level, float duration) {
     if (instance) instance->Init(level, duration);
 }
 
+void SoaringText::ShowTag(std::string_view key) {
+    if (instance) instance->InitTag(key);
+}
+
 void SoaringText::ShowAnchored(const std::string& text, float duration, const Frame* element) {
     if (instance) instance->Init(text, duration, element);
 }

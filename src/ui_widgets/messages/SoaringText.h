@@ -23,6 +23,8 @@ public:
     static void Show(const std::string& text, float duration);
     // Tells that this level is needed.
     static void Show(int level, float duration);
+    // The text of that key.
+    static void ShowTag(std::string_view key);
     // Just above the element.
     static void ShowAnchored(const std::string& text, float duration, const Frame* element);
     static void Hide();

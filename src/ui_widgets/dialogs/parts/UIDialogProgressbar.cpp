@@ -6,10 +6,10 @@
 #include "economy/pricing/GamePricing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Strings.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "ui/bars/CounterNumber.h"
 #include "ui/bars/UIValueSlider.h"
 #include "ui_widgets/dialogs/UIDialog.h"
 
@@ -41,8 +41,8 @@ void UIDialogProgressbar::Init(UIDialog& dialog, const Element& record) {
 
 void UIDialogProgressbar::ShowAmount(const UIDialog::Progressbar& bar) {
     auto* storage = dynamic_cast<const UIDialog::StorageProgressbar*>(&bar);
-    FillText->SetText(storage ? Format("{0}+{1}", bar.Current, storage->Addition)
-                              : Format("{0}/{1}", bar.Current, bar.Max));
+    FillText->SetText(PlainNumber(bar.Current) +
+                      (storage ? "+" + PlainNumber(storage->Addition) : "/" + PlainNumber(bar.Max)));
 }
 
 void UIDialogProgressbar::ClockTicked() {

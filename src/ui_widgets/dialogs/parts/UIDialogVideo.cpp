@@ -1,7 +1,5 @@
 #include "ui_widgets/dialogs/parts/UIDialogVideo.h"
 
-#include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/text/ShortNumbers.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -11,10 +9,9 @@
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/dialogs/UIDialog.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(UIDialogVideo, Icon, CountText, WatchButton, Panel)
-
-constexpr float SkippedMessageSeconds = 2.5f;
 
 Item UIDialogVideo::ChooseReward(const ItemList& missing) {
     for (const Item& item : missing)
@@ -28,10 +25,16 @@ void UIDialogVideo::Init(UIDialog& dialog, const Element& record) {
     Icon->SetSprite(reward.Icon());
     CountText->SetText("x" + ToStringShortened(reward.Count()));
 
-    Callback<bool> onComplete([dialog = Ref(&dialog), offer](bool watched) { Finish(dialog, offer, watched); });
     WatchButton->RemoveAllListeners();
-    WatchButton->AddListener({this, [onComplete, offer] { AdsVostek::ShowRewardVideo(onComplete, offer->Text); }});
+    WatchButton->AddListener({this, [this, &dialog, offer] { Watch(dialog, offer); }});
     Panel->SetActive(reward && reward.Id() != Item::CoinID() && AdsVostek::RewardVideoReady(offer->Text));
+}
+
+// The video may have been used up since the dialog opened.
+void UIDialogVideo::Watch(UIDialog& dialog, const Offer& offer) {
+    if (!AdsVostek::RewardVideoReady(offer->Text)) return Panel->SetActive(false);
+    Callback<bool> onComplete([dialog = Ref(&dialog), offer](bool watched) { Finish(dialog, offer, watched); });
+    AdsVostek::ShowRewardVideo(onComplete, offer->Text);
 }
 
 void UIDialogVideo::Finish(UIDialog* dialog, const Offer& offer, bool watched) {
@@ -39,7 +42,7 @@ void UIDialogVideo::Finish(UIDialog* dialog, const Offer& offer, bool watched) {
         PlayerItems::Current()->AddItem(offer->Item, nullptr, ProcessMethod::NoCheck, DisplayType::Popup);
         offer->Action();
     } else {
-        Messages::Show(Language::Get("ads_skipped"), SkippedMessageSeconds);
+        SoaringText::ShowTag("ads_skipped");
     }
     if (dialog) dialog->CloseIfShowing(offer);
 }

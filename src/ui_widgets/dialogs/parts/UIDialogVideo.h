@@ -17,11 +17,13 @@ public:
     // What a video may bring of these: the first that is no currency, or none.
     static Item ChooseReward(const ItemList& missing);
 
+private:
     using Offer = std::shared_ptr<DialogElements::ButtonVideo>;
-    // The end of the offer's video. What was watched is rewarded also when the dialog has gone on meanwhile.
+
+    void Watch(UIDialog& dialog, const Offer& offer);
+    // What was watched is rewarded also when the dialog has gone on meanwhile.
     static void Finish(UIDialog* dialog, const Offer& offer, bool watched);
 
-private:
     Ref<Image> Icon;
     Ref<Text> CountText;
     Ref<Button> WatchButton;
