@@ -4,9 +4,9 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Text.h"
-#include "presentation/behaviours/AnimationEventPasser.h"
+#include "presentation/animators/AnimationEventPasser.h"
 #include "presentation/behaviours/IOpenable.h"
-#include "presentation/behaviours/TimerInAnimation.h"
+#include "presentation/animators/TimerInAnimation.h"
 #include "support/GameTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
-#include "presentation/behaviours/AnimatableSortingOrder.h"
+#include "presentation/sorting/AnimatableSortingOrder.h"
 #include "presentation/behaviours/BezierPath.h"
 #include "presentation/behaviours/Billboard.h"
 #include "presentation/behaviours/DynamicTarget.h"

@@ -5,7 +5,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
-#include "presentation/behaviours/SortingGroupSorter.h"
+#include "presentation/sorting/SortingGroupSorter.h"
 #include "presentation/effects/Effects.h"
 #include "state/entities/PlayerEntities.h"
 #include "town/units/UnitPathMono.h"

@@ -3,7 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/scene/Pool.h"
 #include "engine/system/Log.h"
-#include "presentation/behaviours/PopOnEnable.h"
+#include "presentation/appearance/PopOnEnable.h"
 
 FIELDS(PrefabSpawner, Prefab, Position, KeepPrefabRotation, DespawnOnDisable, SpawnDelay, PopAnimation)
 

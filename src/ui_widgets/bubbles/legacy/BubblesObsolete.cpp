@@ -8,7 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
-#include "presentation/behaviours/RandomAnimator.h"
+#include "presentation/animators/RandomAnimator.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 
 FIELDS(BubblesObsolete, BubbleIconPrefab, BubbleProgressPrefab, BubbleCustomButtonPrefab, BubbleButtonIconPrefab,

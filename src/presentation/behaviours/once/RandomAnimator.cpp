@@ -1,9 +1,0 @@
-#include "presentation/behaviours/once/RandomAnimator.h"
-
-#include "engine/object/Fields.h"
-
-namespace once {
-
-FIELDS(RandomAnimator)
-
-}
