@@ -16,6 +16,7 @@ constexpr float VelocitySmoothing = 30, MaxScrollSpeed = 150, InertiaDamping = 1
 constexpr float RestingSpeed = std::numbers::sqrt2_v<float> / 2;
 // How much of a long press may pass before its release is no tap any more.
 constexpr float TapShare = 0.2f;
+constexpr float ZoomPerNotch = 0.07f;
 
 // A finger that has lifted is listed for one more frame, without having moved: it would hide the direction in which
 // a pinch ended.
@@ -75,6 +76,7 @@ Routine GestureCamera::ScrollControlRoutine() {
         co_await NextFrame();
         bool pressed = !Input::Touches().empty();
         if (std::exchange(isPressedPrev, pressed) != pressed) SetFPS(pressed);
+        if (Input::Wheel() != 0 && !IsPointerOverUIObject()) ZoomByWheel(Input::Wheel());
         if (!Input::PointerWentDown()) continue;
 
         // A subscriber that fails costs this press, not all later ones.
@@ -153,15 +155,26 @@ Routine GestureCamera::PitchZoomRoutine() {
     co_await NextFrame();
 
     while (IsStillDown(0, touchIDs[0]) && IsStillDown(1, touchIDs[1])) {
-        // The ground between the fingers stays between them, while they move and while the size changes.
         FingerSpan now = SpanOfFirstTwoFingers();
-        ScrollBy(GroundShiftOf(old.middle));
-        if (old.length > 0 && now.length > 0) TrySetZoom(Clamp01(GetZoom() * (old.length / now.length)));
-        ScrollBy(-GroundShiftOf(now.middle));
+        float factor = old.length > 0 && now.length > 0 ? old.length / now.length : 1;
+        Pinch(old.middle, now.middle, Clamp01(GetZoom() * factor));
         old = now;
         co_await NextFrame();
     }
     ClampZoom();
+}
+
+// No glide follows: it would add a whole level to each notch.
+void GestureCamera::ZoomByWheel(float notches) {
+    StopGlide();
+    Pinch(Input::PointerPosition(), Input::PointerPosition(), WithinLevels(GetZoom() - notches * ZoomPerNotch));
+}
+
+// The ground that was seen at the one point of the screen is then seen at the other, at the new size.
+void GestureCamera::Pinch(Vector2 from, Vector2 to, float newZoom) {
+    ScrollBy(GroundShiftOf(from));
+    TrySetZoom(newZoom);
+    ScrollBy(-GroundShiftOf(to));
 }
 
 // From the ground in the middle of the screen to the ground at that point, at the present size.

@@ -4,7 +4,7 @@
 #include "camera/ZoomingCamera.h"
 
 // The layer of GameCamera that reads the fingers: the only place where touches on the world become taps, long
-// presses, scrolls and pinches.
+// presses, scrolls and pinches. A mouse pinches with its wheel.
 class GestureCamera : public ZoomingCamera, public FrameRatePolicy {
     OBJECT(GestureCamera, ZoomingCamera)
 public:
@@ -45,6 +45,8 @@ private:
     void Drag(Press& press);
     Routine ScrollVelocity(Vector3 velocity);
     Routine PitchZoomRoutine();
+    void ZoomByWheel(float notches);
+    void Pinch(Vector2 from, Vector2 to, float newZoom);
     Vector3 GroundShiftOf(Vector2 screenPoint) const;
 
     float scrollDeadzone = 1;

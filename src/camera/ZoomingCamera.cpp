@@ -101,7 +101,7 @@ Routine ZoomingCamera::ClampZoomRoutine() {
 }
 
 float ZoomingCamera::GlideTarget(float zoomStart) const {
-    if (snapZooms.empty()) return Clamp(zoom, minZoomValue, maxZoomValue);
+    if (snapZooms.empty()) return WithinLevels(zoom);
     int next = GetNearestZoomLevelIndex(zoomStart) + int(Sign(zoom - zoomStart));
     return snapZooms[size_t(Clamp(next, 0, int(snapZooms.size()) - 1))];
 }

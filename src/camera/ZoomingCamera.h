@@ -43,6 +43,8 @@ protected:
     void OnWake() override;
     // The zoom that gives this size or signed distance.
     float ZoomOfExtent(float extent) const;
+    // Between the nearest level and the farthest.
+    float WithinLevels(float value) const { return Clamp(value, minZoomValue, maxZoomValue); }
     // Takes note of a zoom that the camera has already.
     void AdoptZoom(float value) { zoom = zoomPrev = value; }
 

@@ -150,6 +150,26 @@ TEST_F(GestureTest, APinchKeepsTheGroundBetweenTheFingers) {
     EXPECT_THAT(GameCamera::PointScreen2World({1000, 200}), IsAt(ground));
 }
 
+TEST_F(GestureTest, TheWheelZoomsAroundThePointerUnlessThatIsBlockedOrOverTheInterface) {
+    auto turn = [](float notches) {
+        Input::TurnWheel(notches);
+        Frames(2);
+        return Cam().GetZoom();
+    };
+    Input::Move({400, 700});
+    Vector3 ground = GameCamera::PointScreen2World({400, 700});
+    EXPECT_LT(turn(1), 0.5f);
+    EXPECT_THAT(GameCamera::PointMouse(), IsAt(ground));
+    EXPECT_FLOAT_EQ(turn(-100), 0.9f);
+
+    GameCamera::Block(Restrictions::Zoom);
+    EXPECT_FLOAT_EQ(turn(1), 0.9f);
+    GameCamera::Unblock();
+    Build(R"({ "use": "widgets/Screen", "children": [{ "frame": { "anchors": "stretch" }, "image": {} }] })");
+    Frames();
+    EXPECT_FLOAT_EQ(turn(1), 0.9f);
+}
+
 TEST_F(GestureTest, TwoFingersOnOnePixelLeaveTheZoomAlone) {
     Input::Press({300, 700}, 0);
     Input::Press({300, 700}, 1);
