@@ -24,10 +24,8 @@ void MapObject::FindScalingRoot() {
 }
 
 void MapObject::Init(ComponentMapObjectData& owner) {
-    // A pooled view serves one entity after another.
-    if (EntityBase* former = Entity()) former->OnThisEntityDestroy.Remove<&MapObject::OnEntityDestroy>(this);
     data = &owner;
-    Entity()->OnThisEntityDestroy.Add<&MapObject::OnEntityDestroy>(this);
+    Entity()->OnThisEntityDestroy.AddOnce<&MapObject::OnEntityDestroy>(this);
     scaling.DampFor(MapSize());
 
     if (!std::exchange(isInitialized, true)) {

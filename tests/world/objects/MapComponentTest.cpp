@@ -42,6 +42,11 @@ protected:
     static std::string Json(JsonObject members) { return members.ToJson(); }
 };
 
+TEST_F(MapComponent, WhatIsLoadedInTheFirstFrameStandsOnTheGrid) {
+    StartWithBarn();
+    EXPECT_EQ(StandingAt({4.5, 0, 6.5}), &Find("barn"));
+}
+
 TEST_F(MapComponent, ATapBringsTheCameraAndRunsTwoStages) {
     StartWithBarn();
     EntityBase& barn = Find("barn");
