@@ -18,7 +18,7 @@
 #include "services/bank/BankBundles.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
-#include "ui/windows/WindowServices.h"
+#include "ui/windows/QueueConditionWindows.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "windows/shop/ShopItem.h"
@@ -44,7 +44,7 @@ void Startup::BeforeFirstScene() {
     SafetyZones::Init();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
-    WindowServices::Start();
+    ExQueueConditions::Register(QueueConditions::Windows, std::make_shared<QueueConditionWindows>());
     StorageUpgradeOffer::Install();
     ShopItem::Install();
 }

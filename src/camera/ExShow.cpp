@@ -5,6 +5,8 @@
 #include "core/time/Delay.h"
 #include "engine/scene/BoxCollider.h"
 #include "state/entities/PlayerEntities.h"
+#include "ui/windows/GUIManager.h"
+#include "ui/windows/GUIVignette.h"
 
 namespace {
 
@@ -43,11 +45,11 @@ void ExShow::ShowObject(const Object* owner, const EntityData* kind) {
 void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities) {
     if (entities.empty()) return;
     owner = OrCamera(owner);
-    if (Overlay::HasPointer.Any(false, owner, nullptr)) return ShowObject(owner, entities.front().Get());
+    if (Pointers::HasPointer.Any(false, owner, nullptr)) return ShowObject(owner, entities.front().Get());
 
     IObjectGetter* nearest = GameCamera::FindNearest(entities);
     if (!nearest) return;
-    Overlay::OnArrowShow(owner, nearest->GetGameObject(), nullptr, ScaledSize(*nearest));
+    Pointers::OnArrowShow(owner, nearest->GetGameObject(), nullptr, ScaledSize(*nearest));
     ShowObject(owner, nearest);
 }
 
@@ -66,7 +68,7 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
     ClickTarget();
 
     showOwner = OrCamera(owner);
-    Overlay::OnCloseAllWindows();
+    GUIManager::CloseAllWindows(true);
     PointAt(*object, offset);
     active = true;
     if (needGetBackZoom) zoomBeforeShow = camera->GetZoom();
@@ -76,18 +78,18 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
 
     camera->Follow(object);
     ZoomToFit(*camera, *object);
-    if (showVignette) Overlay::OnVignette(true);
+    if (showVignette) GUIVignette::Show();
 }
 
 void ExShow::PointAt(SceneObject& object, Vector3 offset) {
-    if (!Overlay::HasPointer.Any(false, showOwner, &object))
-        Overlay::OnArrowShow(showOwner, &object, object.GetComponent<IObjectGetter>(),
-                             offset == Vector3() ? AxisUp : offset);
-    Overlay::OnPointerVisible(showOwner, true);
+    if (!Pointers::HasPointer.Any(false, showOwner, &object))
+        Pointers::OnArrowShow(showOwner, &object, object.GetComponent<IObjectGetter>(),
+                              offset == Vector3() ? AxisUp : offset);
+    Pointers::OnPointerVisible(showOwner, true);
 }
 
 void ExShow::OnPressAnywhere(bool clicksEnabled) {
-    Overlay::OnPointerVisible(showOwner, false);
+    Pointers::OnPointerVisible(showOwner, false);
     if (clicksEnabled) ClickTarget();
 }
 
@@ -97,7 +99,7 @@ void ExShow::ClickTarget() {
     GameCamera::OnClick.Remove<&OnPressAnywhere>();
     GameCamera::Disallow(showOwner);
     if (auto zoom = std::exchange(zoomBeforeShow, {})) ReturnZoom(*zoom);
-    Overlay::OnVignette(false);
-    Overlay::OnPointerHide(showOwner);
-    Overlay::OnPointerVisible(showOwner, false);
+    GUIVignette::Hide();
+    Pointers::OnPointerHide(showOwner);
+    Pointers::OnPointerVisible(showOwner, false);
 }

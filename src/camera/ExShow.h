@@ -20,11 +20,9 @@ public:
     // Ends the show.
     static void ClickTarget();
 
-    // What a show asks of the interface. An owner may have gone meanwhile: its Id is the key.
-    struct Overlay {
+    // What a show asks of whoever draws arrows. An owner may have gone meanwhile: its Id is the key.
+    struct Pointers {
         using Owner = Ref<const Object>;
-        static inline Event<> OnCloseAllWindows;
-        static inline Event<bool> OnVignette;
         // Whether the owner has a pointer: any when the object is null, else one that points at that.
         static inline Hook<bool(Owner, const SceneObject*)> HasPointer;
         // The entity, when there is one, supplies the object and scales the offset by its size.

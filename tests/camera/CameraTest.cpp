@@ -1,6 +1,6 @@
 #include "CameraTest.h"
 
-void CameraTest::Start(std::string_view members) {
+void CameraTest::Start(std::string_view members, std::string_view moreInScene) {
     Data("templates/PlainCamera.json", R"({ "children": [
         { "name": "view", "position": [-122.4745, 100, -122.4745], "rotation": [30, 45, 0], "parts": [ "Camera",
             { "is": "GameCamera", "mapBorders": "#borders", "minZoom": 5, "maxZoom": 25, "ZoomLevels": [
@@ -8,8 +8,8 @@ void CameraTest::Start(std::string_view members) {
         { "name": "borders", "parts": [ { "is": "BoxCollider", "center": [10, 0, 0], "size": [100, 1, 60] } ] },
         { "name": "events", "parts": [ "EventSystem" ] } ] })");
     StartGame(Format(R"({ "children": [ { "use": "PlainCamera", "children": [
-        { "name": "view", "parts": [ { "is": "GameCamera", {0} } ] } ] } ] })",
-                     members));
+        { "name": "view", "parts": [ { "is": "GameCamera", {0} } ] } ] }, {1} ] })",
+                     members, moreInScene));
     RunFor(1.5);
 
     GameCamera::OnPreClick.Add<[](bool allowed) { heard.push_back(allowed ? "press" : "blocked press"); }>();

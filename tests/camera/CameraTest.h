@@ -21,7 +21,7 @@ class CameraTest : public GameTest {
 protected:
     void SetUp() override { Start(); }
     // The members are laid over the camera's.
-    void Start(std::string_view members = "");
+    void Start(std::string_view members = "", std::string_view moreInScene = "");
 
     static GameCamera& Cam() { return *GameCamera::Instance(); }
     static Vector3 Centre() { return GameCamera::PointViewport2World({0.5f, 0.5f}); }

@@ -2,13 +2,17 @@
 #include "Marker.h"
 #include "camera/ExShow.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/ui/Image.h"
 #include "support/EntityTest.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
+#include "ui/windows/GUIVignette.h"
 
 namespace {
 
-using Overlay = ExShow::Overlay;
+using Pointers = ExShow::Pointers;
 
-// Keeps what the interface was asked to show.
+// Keeps the arrows that were asked for.
 class ShowObjectTest : public CameraTest {
 protected:
     struct Arrow {
@@ -17,19 +21,22 @@ protected:
     };
 
     ShowObjectTest() {
-        Overlay::OnCloseAllWindows.Add<[] { heard.push_back("close windows"); }>();
-        Overlay::OnVignette.Add<[](bool shown) { vignette = shown; }>();
-        Overlay::OnArrowShow.Add<[](Overlay::Owner owner, SceneObject* target, IObjectGetter*, Vector3 offset) {
+        Pointers::OnArrowShow.Add<[](Pointers::Owner owner, SceneObject* target, IObjectGetter*, Vector3 offset) {
             arrows[owner.Id()] = {target, offset};
         }>();
-        Overlay::HasPointer.Add<[](Overlay::Owner owner, const SceneObject* target) {
+        Pointers::HasPointer.Add<[](Pointers::Owner owner, const SceneObject* target) {
             return arrows.contains(owner.Id()) && (!target || arrows[owner.Id()].target == target);
         }>();
-        Overlay::OnPointerVisible.Add<[](Overlay::Owner owner, bool shown) { visible[owner.Id()] = shown; }>();
-        Overlay::OnPointerHide.Add<[](Overlay::Owner owner) { arrows.erase(owner.Id()); }>();
+        Pointers::OnPointerVisible.Add<[](Pointers::Owner owner, bool shown) { visible[owner.Id()] = shown; }>();
+        Pointers::OnPointerHide.Add<[](Pointers::Owner owner) { arrows.erase(owner.Id()); }>();
     }
 
-    static inline bool vignette = false;
+    void SetUp() override {
+        Start("", TestInterface::Alone(R"({ "use": "widgets/Window", "parts": ["WindowBase"] })"));
+        TestInterface::Settle();
+    }
+    static bool IsDarkened() { return GUIVignette::Main()->GetComponent<Image>()->IsEnabled(); }
+
     static inline std::map<uint64_t, Arrow> arrows;
     static inline std::map<uint64_t, bool> visible;
 };
@@ -37,19 +44,20 @@ protected:
 TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
     SceneObject& barn = Thing({9, 0, 0});
     barn.AddComponent<BoxCollider>().size = {6, 0, 6};
+    GUIManager::OpenWindow<WindowBase>();
     ExShow::ShowObject(nullptr, &barn);
     RunFor(2);
-    EXPECT_THAT(Heard(), ElementsAre("close windows"));
+    EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
     EXPECT_THAT(Centre(), IsAt({9, 0, 0}));
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.42f);
     EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt(AxisUp));
-    EXPECT_TRUE(vignette && visible[Cam().Id()]);
+    EXPECT_TRUE(IsDarkened() && visible[Cam().Id()]);
 
     WorldTouches::Tap(Centre());
     RunFor(1.3);
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f);
     EXPECT_THAT(arrows, IsEmpty());
-    EXPECT_FALSE(vignette || GameCamera::GotPermissions(&Cam()));
+    EXPECT_FALSE(IsDarkened() || GameCamera::GotPermissions(&Cam()));
 }
 
 TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {
@@ -59,7 +67,7 @@ TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {
     RunFor(2);
     WorldTouches::Tap(Centre());
     EXPECT_FALSE(visible[quest.Id()]);
-    EXPECT_TRUE(vignette && Cam().IsShowing());
+    EXPECT_TRUE(IsDarkened() && Cam().IsShowing());
     EXPECT_TRUE(GameCamera::CheckClickAllowed(barn, false));
 }
 
@@ -74,9 +82,9 @@ TEST_F(ShowObjectTest, OnlyAnotherRealShowOrTheLossOfTheObjectEndsIt) {
 
     DestroyNow(&second);
     DestroyNow(&cart);
-    Frames(2);
+    RunFor(1);
     EXPECT_THAT(arrows, IsEmpty());
-    EXPECT_FALSE(vignette);
+    EXPECT_FALSE(IsDarkened());
 }
 
 TEST_F(ShowObjectTest, OfSeveralEntitiesTheNearestGetsAnArrowAtItsHeight) {

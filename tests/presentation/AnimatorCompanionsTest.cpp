@@ -5,9 +5,10 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Text.h"
 #include "presentation/animators/AnimationEventPasser.h"
-#include "presentation/behaviours/IOpenable.h"
 #include "presentation/animators/TimerInAnimation.h"
 #include "support/GameTest.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
 
 namespace {
 
@@ -89,17 +90,17 @@ TEST_F(AnimatorCompanionsTest, ADelayedAnimatorStandsStillMeanwhile) {
 }
 
 TEST_F(AnimatorCompanionsTest, ATimerCountsWhileItsWindowIsOpen) {
-    struct Window : Component, IOpenable {
-        bool IsOpened() const override { return IsEnabled(); }
-    };
-    SceneObject& root =
-        Build(R"({"children": [{"text": {}, "timerInAnimation": {"timeText": "#.", "fullTime": 30}}]})");
-    Window& window = root.AddComponent<Window>();
-    root.GetComponentBelow<TimerInAnimation>()->StartTimer();
+    StartGame(TestInterface::Scene(R"({ "use": "widgets/Window", "parts": ["WindowBase"], "children": [
+        { "name": "timer", "text": {}, "timerInAnimation": { "timeText": "#timer", "fullTime": 30 } } ] })"));
+    TestInterface::Settle();
+    GUIManager::OpenWindow<WindowBase>();
+    WindowBase& window = *GUIManager::GetWindow<WindowBase>();
+    auto& timer = *window.GetObject().GetComponentBelow<TimerInAnimation>();
+    timer.StartTimer();
     RunFor(2.5);
-    window.SetEnabled(false);
+    window.Close();
     RunFor(5);
-    EXPECT_EQ(root.GetComponentBelow<Text>()->GetText(), Language::SecToTime(27));
+    EXPECT_EQ(timer.GetComponent<Text>()->GetText(), Language::SecToTime(28));
 }
 
 }

@@ -1,11 +1,11 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
-#include "presentation/sorting/AnimatableSortingOrder.h"
 #include "presentation/behaviours/BezierPath.h"
 #include "presentation/behaviours/Billboard.h"
 #include "presentation/behaviours/DynamicTarget.h"
 #include "presentation/behaviours/ObjectParticle.h"
+#include "presentation/sorting/AnimatableSortingOrder.h"
 #include "support/GameTest.h"
 
 namespace {

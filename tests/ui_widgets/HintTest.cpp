@@ -138,7 +138,7 @@ struct Answers : Object {
     void OnShop(const GUIController::ShopTarget& target) {
         told.push_back("shop " + std::get<EntityData*>(target)->Name());
     }
-    void OnArrow(ExShow::Overlay::Owner, SceneObject*, IObjectGetter*, Vector3) { told.push_back("arrow"); }
+    void OnArrow(ExShow::Pointers::Owner, SceneObject*, IObjectGetter*, Vector3) { told.push_back("arrow"); }
     void OnMessage(const std::string&, float) { told.push_back("message"); }
     std::vector<std::string> told;
 };
@@ -151,7 +151,7 @@ TEST_F(ItemHint, LeadsToTheShopElseToAnOwnedProducerElseSaysSo) {
     Start("jam");
     auto answers = Make<Answers>();
     GUIController::CallShop.Add<&Answers::OnShop>(answers.Get());
-    ExShow::Overlay::OnArrowShow.Add<&Answers::OnArrow>(answers.Get());
+    ExShow::Pointers::OnArrowShow.Add<&Answers::OnArrow>(answers.Get());
     Messages::OnMessageShowRequested.Add<&Answers::OnMessage>(answers.Get());
     auto ask = [&] {
         GUIManager::OpenWindow<WindowBase>();

@@ -3,13 +3,13 @@
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
-#include "presentation/behaviours/IOpenable.h"
+#include "ui/windows/WindowBase.h"
 
 FIELDS(TimerInAnimation, timeText, fullTime)
 METHODS(TimerInAnimation, StartTimer)
 
 Routine TimerInAnimation::CountDown() {
-    const Ref<IOpenable> window = GetObject().GetComponentAbove<IOpenable>();
+    const Ref<WindowBase> window = GetObject().GetComponentAbove<WindowBase>();
     for (float currentTime = fullTime; timeText; --currentTime) {
         timeText->SetText(Language::SecToTime(currentTime));
         if (!window || !window->IsOpened()) break;
