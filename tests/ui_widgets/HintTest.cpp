@@ -1,5 +1,6 @@
 #include "TileTest.h"
 #include "camera/ExShow.h"
+#include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Clocks.h"
 #include "economy/boosters/BonusItem.h"
@@ -38,6 +39,17 @@ TEST_F(ItemHint, OpensTowardsTheMiddleWithItsArrowAtTheTile) {
     EXPECT_EQ(HintTitle(), "Milk");
     EXPECT_LT(RectOf("ItemHint/body").Max().x, RectOf("right").Min().x);
     EXPECT_NEAR(RectOf("arrow").Max().x, RectOf("right").Min().x, 4);
+}
+
+TEST_F(ItemHint, PointsAtAnObjectOfTheWorld) {
+    Start();
+    RunFor(3);  // the camera's opening zoom
+    SceneObject& well = SceneObject::Create("well");
+    well.SetPosition(GameCamera::PointScreen2World({1200, 300}));
+    Hint().Init(Good("milk"), &well);
+    RunFor(0.4);
+    EXPECT_NEAR(RectOf("arrow").Max().x, 1200, 4);
+    EXPECT_NEAR(CenterOf("arrow").y, 300, 1);
 }
 
 TEST_F(ItemHint, ClosesAtTheNextFullTapAtItsTileAndWithItsWindow) {

@@ -28,20 +28,15 @@ void UIHint::SetPosition(Vector2 leftPoint, Vector2 rightPoint) {
     const Vector2 anchor =
         hintTransform->Parent()->ScreenToLocal(opensRight ? rightPoint : leftPoint).value_or(Vector2());
     hintTransform->GetObject().SetLocalPosition({anchor - cursorOffset * (pivot - 0.5f) * 2.f, 0});
-
-    // The arrow is tied to the body's edge, which the layout has yet to find.
-    arrow->GetObject().SetActive(false);
-    CallTimeout([this] { UpdateArrow(); });
+    UpdateArrow();
 }
 
+// Tied to the body's pivot, it stays at the target whatever size the layout gives the body.
 void UIHint::UpdateArrow() {
     const bool onLeft = hintTransform->Pivot().x < 0.5f;
-    Anchors edge;
-    edge.min = edge.max = Vector2(onLeft ? 0 : 1, 0.5f);
-    arrow->SetAnchors(edge);
+    arrow->SetAnchors(Anchors::At(hintTransform->Pivot()));
 
     SceneObject& object = arrow->GetObject();
-    object.SetActive(true);
     object.SetLocalScale({1, onLeft ? 1 : -1, 1});
     object.SetLocalPosition({onLeft ? left : right, 0});
 }

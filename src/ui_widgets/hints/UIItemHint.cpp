@@ -180,6 +180,5 @@ void UIItemHint::OnClose() {
     previousTarget = {};
     previousTapTarget = nullptr;
     StopTimer();
-    StopAllRoutines();
     UIHint::OnClose();
 }
