@@ -1,5 +1,7 @@
+#include "economy/boosters/VIP.h"
 #include "engine/draw/Material.h"
 #include "engine/ui/Image.h"
+#include "presentation/tweens/TweenColor.h"
 #include "state/player/Player.h"
 #include "support/PlayerTest.h"
 #include "support/TestInterface.h"
@@ -70,6 +72,20 @@ TEST_F(IndicatorTest, LostPiecesStillEndOnTheTotalAndTheNormalLook) {
     }
 }
 
+TEST_F(IndicatorTest, HidingInAHitKeepsTheFinalPulsesOwnColours) {
+    auto& custom = *BuildUi(R"({ "use": "widgets/Counter",
+        "set": { "ResourceIndicator.isCustom": true, "ResourceIndicator.targetColor": "#ff0000" } })")
+                        .GetComponent<ResourceIndicator>();
+    const TweenColor& flash = *custom.GetObject().GetComponentBelow<TweenColor>();
+    const Color own = flash.to;
+    custom.Pulse();
+    EXPECT_NE(flash.to, own);
+    custom.GetObject().SetActive(false);
+    custom.GetObject().SetActive(true);
+    custom.FinalPulse();
+    EXPECT_EQ(flash.to, own);
+}
+
 class CounterTest : public PlayerTest {
 protected:
     void Start(std::string levels = R"([{ "Level": 1, "experienceExpression": "L * 100",
@@ -112,7 +128,9 @@ TEST_F(CounterTest, CoinsClimbToTheExactTotalWhateverHappensMeanwhile) {
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
 }
 
-TEST_F(CounterTest, TheStorageCounterFollowsGoodsAndUpgrades) {
+TEST_F(CounterTest, TheStorageCounterFollowsGoodsUpgradesAndBoosters) {
+    Data("settings/VIP.json", R"({ "Bonuses": [{ "is": "BonusUnlimitedStorage", "name": "room", "StorageTag": "barn" }],
+        "Settings": [{ "BoosterType": "Multitool", "Bonuses": ["room"] }] })");
     Start();
     Give("bread", 12);
     Give("coins", 10);
@@ -121,6 +139,10 @@ TEST_F(CounterTest, TheStorageCounterFollowsGoodsAndUpgrades) {
     ASSERT_TRUE(Items().GetStorage("barn").TryUpgrade());
     RunFor(1);
     EXPECT_EQ(TextOf("StorageCounter/label"), "12 / 150");
+    VIP::BoosterAddLevel(BoosterType::Multitool);
+    VIP::OnVIPBoosterActiveChanged(BoosterType::Multitool, true);  // as its purchase does
+    RunFor(1);
+    EXPECT_EQ(TextOf("StorageCounter/label"), "12");
 }
 
 TEST_F(CounterTest, TheExperienceBarFillsOnceForEachLevel) {

@@ -193,4 +193,11 @@ TEST_F(SliderTest, StageMarksStandAtTheirFractionsAndFollowTheBar) {
     EXPECT_THAT(listener.stages, ElementsAre(0.8f));
 }
 
+TEST_F(SliderTest, InvertedMarksCountFromTheRight) {
+    auto& bar = Make<UIMultistageSlider>(R"({ "use": "widgets/StageBar", "frame": { "size": [506, 36] },
+        "set": { "UIMultistageSlider.isSliderInverted": true } })");
+    bar.SetStages({0.3f});
+    EXPECT_NEAR(WidgetAt<GUIList>("marks")[0]->GetObject().LocalPosition().x, 250 - 150, 0.01);
+}
+
 }

@@ -78,6 +78,7 @@ TEST_F(BubbleKindsTest, FromFarAwayItHasItsOwnSizeTakesTapsAndEasesBack) {
     Tap(Seen(object));
     EXPECT_EQ(taps, 1);
 
+    bubble.SetRotation(0);  // as its group's layout does: the size at the edge mustn't become its own
     SceneObject& anchor = bubble.Owner()->Owner()->GetObject();
     anchor.SetPosition({});
     Frames();

@@ -166,6 +166,17 @@ TEST_F(ItemTile, APulseAlwaysBeginsSmallAndComesBack) {
     EXPECT_EQ(HintTitle(), "Milk");
 }
 
+TEST_F(ItemTile, AClickableTileMasksItsTextAndKnowsTheItemOfEveryForm) {
+    StartPlayer();
+    auto& tile = *BuildUi(R"({ "use": "widgets/ClickableTile", "clickableItemPrefab": { "mask": "x{0}" } })")
+                      .GetComponent<ClickableItemPrefab>();
+    tile.Init(Good("milk"), Color::White, "3");
+    EXPECT_EQ(tile.Text->GetText(), "x3");
+    EXPECT_EQ(tile.ItemId(), ItemId("milk"));
+    tile.Init(Stack("wheat", 2), true, true, true);
+    EXPECT_EQ(tile.ItemId(), ItemId("wheat"));
+}
+
 TEST_F(ItemTile, ABoosterTileTellsOfItsBoosterAndShowsWhenItIsHeld) {
     auto& tile = Start<VIPBoosterItemPrefab>("BoosterTile");
     tile.Init(BoosterType::None);

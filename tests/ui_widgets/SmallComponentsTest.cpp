@@ -1,5 +1,6 @@
 #include "engine/anim/Animator.h"
 #include "support/EntityTest.h"
+#include "ui_widgets/switches/AnimatorEventReciever.h"
 #include "ui_widgets/switches/EntityStateViewController.h"
 #include "ui_widgets/switches/ToggleSlider.h"
 #include "ui_widgets/texts/AutoSizingText.h"
@@ -70,6 +71,15 @@ TEST_F(SmallComponentsTest, AToggleSliderTellsItsAnimatorAlsoAfterHiding) {
     EXPECT_TRUE(animator.GetBool("isOn"));
     toggle.SetMode(0);
     EXPECT_FALSE(animator.GetBool("isOn"));
+}
+
+TEST_F(SmallComponentsTest, AClipsEventReachesCodeByItsName) {
+    static std::string heard;
+    auto& receiver = Build<AnimatorEventReciever>(R"({ "animatorEventReciever": {}, "animator": { "controller": {
+        "states": { "open": { "clip": { "length": 1, "events": [[0.5, "MakeEvent", "lid"]] } } } } } })");
+    receiver.onEvent.Add<[](const std::string& name) { heard += name; }>();
+    RunFor(1);
+    EXPECT_EQ(heard, "lid");
 }
 
 TEST_F(SmallComponentsTest, AViewTakesTheModeOfItsOwnersState) {
