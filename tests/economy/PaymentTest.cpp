@@ -113,8 +113,10 @@ TEST_F(Paying, BuysOnlyTheShortageEvenOfACurrencyAndIntoAFullStorage) {
     EXPECT_THAT(counter.Take(), ElementsAre("2 milk", "10 token", "for 3 gems", "accepted", "accepted"));
     EXPECT_THAT(Held(), ElementsAre(1, 102, 2));
 
-    Payment::PurchaseShortage(Stack("wheat", 3), counter.accepted, counter.declined, nullptr, false);
-    EXPECT_THAT(counter.Take(), ElementsAre("bank gems", "declined"));
+    for (const Item& beyondMeans : {Stack("wheat", 3), Stack("gems", 3)}) {
+        Payment::PurchaseShortage(beyondMeans, counter.accepted, counter.declined, nullptr, false);
+        EXPECT_THAT(counter.Take(), ElementsAre("bank gems", "declined"));
+    }
 }
 
 TEST_F(Paying, ARequestForHelpHandsOnTheCallersOwnActions) {

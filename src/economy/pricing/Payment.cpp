@@ -97,6 +97,8 @@ void Payment::PurchaseShortage(const ItemList& items, Action onAccept, Action on
                                bool showBuyDialog) {
     ItemList shortage = Storages().NotEnought(items);
     if (shortage.empty()) onAccept();
+    // Priced by its worth in coins, much premium currency would cost less than it brings.
+    else if (std::ranges::count(shortage, Item::GemID(), &Item::Id) > 0) SendToBank(Item::GemID(), onDecline);
     else Offer(shortage, &TryPurchaseShortage, Item::Clones(shortage), onAccept, onDecline, source, showBuyDialog);
 }
 

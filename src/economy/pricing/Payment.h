@@ -41,7 +41,8 @@ public:
     static void TryPay(const ItemList& items, const Item& price, Action onAccept, Action onDecline,
                        SceneObject* source);
 
-    // Only buys what is missing, currencies too, into the storages; the caller then removes the items itself.
+    // Only buys what is missing into the storages, any currency but the premium one too; the caller then removes the
+    // items itself.
     static void PurchaseShortage(const ItemList& items, Action onAccept, Action onDecline = {},
                                  SceneObject* source = nullptr, bool showBuyDialog = true);
     static void PurchaseShortage(const Item& item, Action onAccept, Action onDecline = {},
