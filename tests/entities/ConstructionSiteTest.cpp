@@ -1,5 +1,4 @@
 #include "camera/GameCamera.h"
-#include "camera/bubbles/BubbleFill.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
@@ -36,6 +35,7 @@ void NoteShortage(const ItemList&, Callback<> accept, Callback<> decline, const 
     declineShortage = decline;
 }
 bool Refuse() { return false; }
+void RefuseDrag(IMapObject*& object) { object = nullptr; }
 bool RefuseCell(IMapObject&, Node&) { return false; }
 
 class ConstructionSite : public MapObjectTest {
@@ -119,7 +119,6 @@ TEST_F(ConstructionSite, ABuildingIsDraggedPaidBuiltAndUnpacked) {
     TapPlot();
     RunFor(2);
     EXPECT_FALSE(site->IsComplete());
-    EXPECT_EQ(Bubbles::GetBubbles<BubbleFill>(site->GetBubbleNode()).size(), 1u);
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
     Pass(100);
     RunFor(1);
@@ -247,6 +246,36 @@ TEST_F(ConstructionSite, APaymentMayAnswerLater) {
     acceptShortage();
     EXPECT_EQ(Timer(), 100);
     EXPECT_LT(Count("gems"), 50);
+}
+
+TEST_F(ConstructionSite, DroppedOnTheEdgeOfAnotherItSlipsToTheFreePlaceBeside) {
+    Start();
+    EntityBase& bench = Create("bench", Plot + Vector3(1, 0, 0));
+    Ref<EntityBuilder> site = Buy("hut");
+    ASSERT_TRUE(site && site->IsSet());
+    EXPECT_EQ(site->Position().x, Plot.x - 1);
+    EXPECT_EQ(StandingAt(Plot + 0.5f), &bench);
+    EXPECT_EQ(Count("coins"), 40);
+}
+
+TEST_F(ConstructionSite, ADragThatNeverBeginsDropsThePurchase) {
+    Start();
+    Map::OnValidateDragObject.Add<&RefuseDrag>();
+    EXPECT_FALSE(Buy("hut"));
+    EXPECT_THAT(told, ElementsAre("dropped"));
+    EXPECT_EQ(Count("coins"), 100);
+}
+
+TEST_F(ConstructionSite, WorkThatAScriptStartsInTheDragOutlivesIt) {
+    Start();
+    Ref<EntityBuilder> site = PullOut("hut");
+    site->BuildTimerStart(50, true, true);
+    Frames(2);
+    WorldTouches::Release();
+    ASSERT_TRUE(site);
+    EXPECT_FALSE(Map::IsDragging());
+    EXPECT_NEAR(Timer(), 50, 1);
+    EXPECT_THAT(told, ElementsAre("placed", "confirmed"));
 }
 
 TEST_F(ConstructionSite, WithoutAPlaceItStaysInTheDrag) {

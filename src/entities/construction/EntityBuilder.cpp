@@ -5,22 +5,19 @@
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "core/ExIcons.h"
 #include "core/language/ExLocalization.h"
-#include "core/language/Language.h"
 #include "core/time/Delay.h"
 #include "economy/boosters/DecorBonusAbility.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "economy/shop/ComponentShopData.h"
+#include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "engine/object/Assets.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
-#include "presentation/effects/AudioController.h"
+#include "entities/construction/FinalizeDialog.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
-#include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
-#include "ui/requests/GUIController.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
@@ -30,7 +27,6 @@ FIELDS(EntityBuilder, soundOnConfirm, soundOnUnpack, soundOnUnpackDelay)
 namespace {
 
 constexpr const char* WorkBubbles = "wip";
-constexpr float KindSoundDelay = 0.5f;
 
 Vector3 Snapped(Vector3 position, const EntityData& kind) {
     return Map::SnapToNavGrid(position, glm::ceil(kind.Size()), false);
@@ -50,19 +46,6 @@ EntityBuildData& TokenPack() {
         token->Item = Item(Item::CoinID(), 1);
     }
     return *token;
-}
-
-// The call has no owner: the site is often gone before the sound is due.
-void PlayLater(std::string_view sound, float seconds) {
-    if (Trim(sound).empty()) return;
-    Delay::CallIn(Callback<>([sound = std::string(sound)] { AudioController::Play(sound); }), seconds);
-}
-
-// One piece of the first ordinary item that the player is short of, or none.
-Item VideoRewardFor(const ItemList& price) {
-    for (const Item& item : PlayerItems::Current()->NotEnought(price))
-        if (item.Data() && !item.Data()->Settings().IsCurrency) return Item(item.Id(), 1);
-    return nullptr;
 }
 
 // What appears without a tent comes down from the finger, as if it had been the thing dragged.
@@ -162,33 +145,17 @@ void EntityBuilder::SetIsSet(bool value) {
 
 void EntityBuilder::StartDrag(bool takeMoney) {
     ViewObjectCreate();
-    SetDragHooks(true);
+    dragRules = Make<SiteDragRules>();
     auto confirm = [this, takeMoney] { BuildTimerStart(PackTime(), false, takeMoney); };
     if (MapObject* view = GetMapObject()) view->StartDrag({this, confirm}, {this, [this] { PayDecline(); }});
     // No drag began, so no answer will come.
-    if (hasDragHooks && !Map::IsDragging()) PayDecline();
+    if (dragRules && !Map::IsDragging()) PayDecline();
 }
 
-// They are this site's own, and so end with it however it goes.
-void EntityBuilder::SetDragHooks(bool inForce) {
-    if (std::exchange(hasDragHooks, inForce) == inForce) return;
-    if (inForce) {
-        Map::BeforeDragCancel.Add<&EntityBuilder::TryCancel>(this);
-        Map::OnDragEnd.Add<&EntityBuilder::NoConfirm>(this);
-    } else {
-        Map::BeforeDragCancel.Remove<&EntityBuilder::TryCancel>(this);
-        Map::OnDragEnd.Remove<&EntityBuilder::NoConfirm>(this);
-    }
-}
-
-// A new building has no place to be sent back to: where it can't stand, it stays in the drag.
-void EntityBuilder::TryCancel(bool& isAllowed, bool failedToAccept) {
-    if (failedToAccept || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) isAllowed = false;
-    else if (Delay::CheckQueueValid()) isAllowed = true;
-}
+void EntityBuilder::OnDestroy(bool) { dragRules = nullptr; }
 
 void EntityBuilder::BuildTimerStart(int time, bool forced, bool takeMoney) {
-    SetDragHooks(false);
+    dragRules = nullptr;
     if (!OnStartBuild.All(true, GetEntityData(), Position())) return Destroy();
     if (entityID < 0) {
         Log::Error("Can't start constuction. Entity is not assigned!", this);
@@ -220,18 +187,14 @@ bool EntityBuilder::TakeMoney() {
 void EntityBuilder::PayDecline() {
     // A script may start the work in the middle of the drag, which the map then cancels.
     if (isSet || IsDestroyed()) return;
-    SetDragHooks(false);
+    dragRules = nullptr;
     TellConfirm(false);
     if (PackTime() == 0) TellBuilt(*this, false);
     Destroy();
 }
 
 void EntityBuilder::TellConfirm(bool confirmed) {
-    if (confirmed) {
-        AudioController::Play(soundOnConfirm);
-        if (auto* shop = GetEntityData().GetData<ComponentShopData>())
-            PlayLater(shop->SoundOnPurchase(), KindSoundDelay);
-    }
+    if (confirmed) PlayPurchase(GetEntityData());
     OnConfirm(confirmed);
     OnGlobalConfirm(*this, confirmed);
 }
@@ -301,18 +264,9 @@ bool EntityBuilder::HasFinalizePrice() const { return pack && !pack->FinalizePri
 bool EntityBuilder::OnSelect(bool isSelf) {
     if (!isSelf || !isComplete) return false;
     if (isUnpacking) return true;
-    HasFinalizePrice() ? ShowFinalizeDialog() : DoOnSelect();
+    if (HasFinalizePrice()) FinalizeDialog::Show(pack->FinalizePrice, {this, [this] { PayFinalizePrice(); }});
+    else DoOnSelect();
     return true;
-}
-
-void EntityBuilder::ShowFinalizeDialog() {
-    GUIController::Elements elements{
-        GUIController::AddItemsListBuy(Language::Get("build_text"), Item::Clones(pack->FinalizePrice))};
-    if (Item reward = VideoRewardFor(pack->FinalizePrice))
-        elements.push_back(GUIController::AddVideoButton("item_build", {}, reward));
-    elements.push_back(
-        GUIController::AddButtonDefault(Language::Get("complete"), {this, [this] { PayFinalizePrice(); }}));
-    GUIController::ShowDialog(Language::Get("build_title"), elements);
 }
 
 void EntityBuilder::PayFinalizePrice() {
@@ -332,7 +286,7 @@ void EntityBuilder::StopAwaitingFinalClick() {
 
 void EntityBuilder::SendCompleteEvent() {
     StopAwaitingFinalClick();
-    PlayLater(soundOnUnpack, soundOnUnpackDelay);
+    PlayUnpacking();
     OnGlobalUnpack(*this);
 }
 

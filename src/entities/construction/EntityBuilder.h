@@ -1,5 +1,7 @@
 #pragma once
 
+#include "entities/construction/SiteDragRules.h"
+#include "entities/construction/SiteSounds.h"
 #include "entities/construction/TentViewController.h"
 #include "services/notifications/PushNotifications.h"
 #include "state/entities/EntityBase.h"
@@ -7,14 +9,16 @@
 class ComponentJobQueueData;
 class ComponentMapObjectData;
 class EntityBuildData;
-class IMapObject;
 class MapObject;
 
 // A construction site. It stands for the kind that it builds, and is listed under that one.
 //
 // While it is dragged it looks like the building, and is not saved. When its place is confirmed the price is paid, and
 // it becomes a tent with a timer. Once that has run out a tap opens the tent, and the building takes the site's place.
-class EntityBuilder : public EntityBase, public TentViewController::ITent, public PushNotifications::ISender {
+class EntityBuilder : public EntityBase,
+                      public TentViewController::ITent,
+                      public PushNotifications::ISender,
+                      public SiteSounds {
     OBJECT(EntityBuilder, EntityBase)
 public:
     // An event's OnGlobal twin is raised right after it.
@@ -70,6 +74,7 @@ public:
 
 protected:
     void Init() override;
+    void OnDestroy(bool isClearing) override;
     EntityState OnStateChanged(EntityState asked) override;
     SceneObject* ViewObjectInstantiate(EntityData& kind) override;
     void OnViewEnable() override;
@@ -82,10 +87,6 @@ private:
     int PackTime() const;
 
     void StartDrag(bool takeMoney);
-    void SetDragHooks(bool inForce);
-    void TryCancel(bool& isAllowed, bool failedToAccept);
-    void NoConfirm(IMapObject&, bool& showConfirm) { showConfirm = false; }
-
     bool TakeMoney();
     void PayDecline();
     void TellConfirm(bool confirmed);
@@ -93,7 +94,6 @@ private:
 
     bool HasFinalizePrice() const;
     void ShowBubbles();
-    void ShowFinalizeDialog();
     void PayFinalizePrice();
     void DoOnSelect();
     void StopAwaitingFinalClick();
@@ -105,10 +105,6 @@ private:
     void LookUpMissingPack(const EntityData& kind);
     void TakeOverPackedBuilding();
 
-    std::string soundOnConfirm = "purchase";
-    std::string soundOnUnpack = "pop_2";
-    float soundOnUnpackDelay = 0.8f;
-
     int entityID = -1;
     Ref<EntityBuildData> pack;
     // The entity's own components, which stay readable as long as it does.
@@ -116,7 +112,8 @@ private:
     ComponentMapObjectData* map = nullptr;
     Ref<TentViewController> tentView;
     JsonObject packedBuilding = nullptr;
-    bool hasDragHooks = false, isSet = false, isComplete = false;
+    Owned<SiteDragRules> dragRules;  // until its place is decided
+    bool isSet = false, isComplete = false;
     bool isUnpacking = false;  // all is paid, and only the tent has yet to open
     bool isBuilt = false;
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+class EntityData;
+
+// What is heard of a construction site. Authored with the behaviour; a blank name is no sound.
+class SiteSounds {
+public:
+    std::string soundOnConfirm = "purchase";
+    std::string soundOnUnpack = "pop_2";
+    float soundOnUnpackDelay = 0.8f;
+
+protected:
+    // The kind's own sound follows the general one.
+    void PlayPurchase(const EntityData& kind) const;
+    void PlayUnpacking() const;
+};
