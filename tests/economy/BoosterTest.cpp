@@ -138,6 +138,21 @@ TEST_F(Boosters, AnItemIsRefilledOnePieceACooldownUpToItsMaximum) {
     EXPECT_EQ(Count("saw"), 3);
 }
 
+TEST_F(Boosters, OfTwoRefillsOfOneItemTheEarlierTimerAndTheShorterCooldownAreTold) {
+    Start(R"({ "is": "BonusItem", "name": "slow", "Item": "saw", "maxCountExp": 5, "cooldownExp": 900 },
+             { "is": "BonusItem", "name": "quick", "Item": "saw", "maxCountExp": 2, "cooldownExp": 100 })",
+          {Lists(Subscribtion, "slow"), Lists(Multitool, "quick")});
+    Buy(Multitool);
+    for (auto [spent, wait] : {std::pair{1, 900}, {3, 100}}) {
+        Items().RemoveItem(Stack("saw", spent));
+        int64_t timer;
+        int cooldown;
+        ASSERT_TRUE(BonusItem::GetTimerInfo(ItemId("saw"), timer, cooldown));
+        EXPECT_EQ(timer, Clocks::Time() + wait);
+        EXPECT_EQ(cooldown, 100);
+    }
+}
+
 TEST_F(Boosters, TheTimeAwayRefillsOnlyOnce) {
     Start(R"({ "is": "BonusItem", "name": "saws", "Item": "saw", "maxCountExp": 10, "cooldownExp": 100 })",
           {Lists(Subscribtion, "saws")});

@@ -100,6 +100,19 @@ TEST_F(Upgrades, ComponentsAreSwappedAndSwappedBack) {
     EXPECT_EQ(Recipe().Components[0].Count(), 2);
 }
 
+TEST_F(Upgrades, EachDescribesItsChange) {
+    Start({faster, more, dearer, R"({ "is": "UpgradeIncreasePrice", "Items": ["tart", "plum"], "Add": 3 })",
+           R"({ "is": "UpgradeModifyRecipeComponents",
+                "mods": [ { "RecipeForItem": "tart", "RecipeDelta": { "plum": -2, "lard": 1 } } ] })"});
+    std::vector<std::string> figures;
+    for (const auto& pack : Oven().Upgrades) {
+        UpgradeData::Description description = pack.Upgrade->GetDescription();
+        figures.push_back(description.Text);
+        for (const auto& subicon : description.Subicons) figures.back() += "[" + subicon.Text + "]";
+    }
+    EXPECT_THAT(figures, testing::ElementsAre("[-50%]", "[+2]", "[+50%]", "+3[][]", "[-2][+1]"));
+}
+
 TEST_F(Upgrades, MistakesInTheDataAreLoggedAndPassedOver) {
     Start({R"({ "is": "UpgradeMultiplyRecipeTime", "TimeMultiplier": 0 })",
            R"({ "is": "UpgradeIncraseProduceCount", "ProduceChanges": { "tart": 1, "plum": 1 } })"});

@@ -19,10 +19,12 @@ public:
         EntityProducer::OnReady.Add<&Witness::Ready>(this);
         EntityProducer::OnCollect.Add<&Witness::Collected>(this);
         EntityProducer::OnIdle.Add<&Witness::Idle>(this);
+        EntityProducer::OnBonusEnd.Add<&Witness::BonusEnded>(this);
         PlayerItems::ItemUpdatedEventEndGlobal.Add<&Witness::Shown>(this);
         Payment::OnConfirmationRequested.Add<&Witness::Asked>(this);
     }
     std::vector<std::string> Take() { return std::exchange(story, {}); }
+    void Paid() { story.push_back("paid"); }
     bool Yes() { return true; }
     bool No() { return false; }
     void FillOrder(Player&, int generator, ExtraDrop::Order& order) {
@@ -37,6 +39,7 @@ private:
     void Ready() { story.push_back("ready"); }
     void Collected() { story.push_back("collect"); }
     void Idle() { story.push_back("idle"); }
+    void BonusEnded() { story.push_back("bonus ended"); }
     void Shown(Player&, int id, double count, SceneObject* source, DisplayType display, bool) {
         if (display != DisplayType::Drop) return;
         story.push_back(Format("{0} {1}", count, Item(id, 0).Name()));
@@ -62,6 +65,7 @@ protected:
 
 TEST_F(Producing, PaysWorksAndGivesItsProductFromTheBubblesAnchor) {
     auto& oven = Open(R"("EntityProducer")");
+    oven.OnStartJob.Add<&Witness::Paid>(&witness);
     Give("rye", 3);
     EXPECT_FALSE(oven.TryCollect());
     EXPECT_TRUE(oven.StartJob(Good("loaf")));
@@ -74,7 +78,7 @@ TEST_F(Producing, PaysWorksAndGivesItsProductFromTheBubblesAnchor) {
     EXPECT_TRUE(oven.TryCollect());
     EXPECT_EQ(Count("loaf"), 1);
     EXPECT_TRUE(oven.IsIdle());
-    EXPECT_THAT(witness.Take(), ElementsAre("start", "ready", "1 loaf", "collect", "idle"));
+    EXPECT_THAT(witness.Take(), ElementsAre("start", "paid", "ready", "1 loaf", "collect", "idle"));
     EXPECT_EQ(witness.sources["loaf"], &oven.GetBubbleNode()->GetObject());
 }
 
@@ -104,6 +108,24 @@ TEST_F(Producing, ABoughtShortageStartsTheJobLater) {
     witness.confirm();
     EXPECT_EQ(QueueOf(oven).Timer(), 100);
     EXPECT_EQ(Count("rye"), 0);
+}
+
+TEST_F(Producing, AFriendsShortageIsNotOfferedToThePlayer) {
+    Open(R"("EntityProducer")");
+    Me().Save();
+    VisitFriend(Player::GetLastLoadedProfile());
+    auto& friends = Find<EntityProducer>("oven");
+    ASSERT_TRUE(friends.Jobs() && !Player::IsCurrent(friends.GetPlayer()));
+    EXPECT_FALSE(friends.StartJob(Good("loaf")));
+    EXPECT_FALSE(witness.confirm);
+}
+
+TEST_F(Producing, TellsWhenItsBonusIsOver) {
+    auto& oven = Open(R"("EntityProducer")", Format(R"({0}, "UseBonusTime": true, "BonusTime": 20)", Baking));
+    oven.StartJob(Good("tart"));
+    Pass(100);
+    Pass(20);
+    EXPECT_THAT(witness.Take(), ElementsAre("start", "ready", "bonus ended"));
 }
 
 TEST_F(Producing, AFullQueueNeverCostsTheComponents) {
