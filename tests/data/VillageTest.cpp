@@ -1,4 +1,5 @@
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
 
@@ -60,6 +61,24 @@ TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
         EXPECT_GT(Worth(product), cost);
         EXPECT_EQ(Kind(recipe.maker).GetData<ComponentJobQueueData>()->GetRecipe(product.Id()), &recipe.terms);
     }
+}
+
+TEST_F(Village, WhatFinishesABuildingCanBeMadeAtTheLevelThatSellsIt) {
+    for (EntityData* kind : EntityDatabase::Instance()) {
+        auto* shop = kind->GetData<ComponentShopData>();
+        if (!shop) continue;
+        for (const EntityBuildData* pack : shop->ShopPacks())
+            for (const Item& part : pack->FinalizePrice)
+                EXPECT_TRUE(Obtainable(pack->level).contains(part.Id())) << kind->Name() << ": " << part.Name();
+    }
+}
+
+// A row finds its kinds by their settings object, which folders without settings of their own would share.
+TEST_F(Village, ASpeedUpIsPricedByTheCategoryOfItsKind) {
+    auto price = [](std::string_view kind) { return GamePricing::SpeedUpPrice(600, &Kind(kind)); };
+    EXPECT_LT(price("field"), price("bakery"));
+    EXPECT_GT(price("villa"), price("bakery"));
+    EXPECT_EQ(price("bakery"), GamePricing::SpeedUpPrice(600));
 }
 
 // Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves.
