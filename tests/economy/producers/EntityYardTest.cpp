@@ -251,6 +251,32 @@ TEST_F(Yard, ItsBubbleVisitsTheHungryAndTheReadyInTurn) {
     EXPECT_TRUE(visits(ready, Good("rye")->icon));
 }
 
+TEST_F(Yard, MaySleepWhileNoAnimalIsFedOrReady) {
+    EntityKind("fold", R"({ "behaviour": { "is": "EntityYard", "unitType": "goat", "minUnits": 1, "maxUnits": 1 },
+        "prefab": { "parts": ["MapObject", { "is": "YardViewController", "useBubble": true }] },
+        "components": { "MAP": { "Size": [4, 1, 4] } } })");
+    Start();
+    auto& fold = Create<EntityYard>("fold");
+    auto sleeps = [&] {
+        RunFor(1);
+        return fold.GetBubbleNode()->GetObject().GetComponentBelow<Bubble>() != nullptr;
+    };
+    EXPECT_TRUE(sleeps());
+    Feed(fold.Units()[0]);
+    EXPECT_FALSE(sleeps());
+    Pass(100);
+    EXPECT_FALSE(sleeps());
+    Collect(fold.Units()[0]);
+    EXPECT_TRUE(sleeps());
+}
+
+TEST_F(Yard, WithoutAKindOfAnimalItSaysSoAndStaysEmpty) {
+    Pen("lot", R"("minUnits": 2, "maxUnits": 2)");
+    Start();
+    EXPECT_TRUE(Create<EntityYard>("lot").Units().empty());
+    EXPECT_TRUE(TookOneError("EntityYard don't specify a Unit Type"));
+}
+
 TEST_F(Yard, TheNextJobAfterAnAnimalIsInTheSameYard) {
     Start();
     auto &other = Create<EntityYard>("pen", Far), &pen = Create<EntityYard>("pen");
