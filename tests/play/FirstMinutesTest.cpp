@@ -1,8 +1,10 @@
+#include "camera/bubbles/BubbleNode.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Screen.h"
 #include "play/PlayTest.h"
+#include "support/WorldTouches.h"
 
 using testing::Each;
 using testing::Property;
@@ -23,6 +25,15 @@ protected:
         Sow("wheat", All("field"));
         WaitFor(*All("field").back());
         Harvest();
+    }
+
+    void TakeTheLoafThatWaits() {
+        WorldTouches::Tap(The("bakery").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
+        RunFor(0.7);
+        ASSERT_EQ(Count("bread"), 1);
+        EXPECT_EQ(TextOf("RisingGains/count"), "+1");
+        RunFor(2);
+        EXPECT_FALSE(FindWidget("RisingGains/count"));
     }
 
     void HarvestAndSow() {
@@ -94,6 +105,7 @@ TEST_P(SlowFirstMinutes, ANewPlayerFarmsBuildsLeavesAndFindsTheWorkDone) {
     Screen::SetSize(GetParam());
     Launch();
     const double gems = Count("gems");
+    ASSERT_NO_FATAL_FAILURE(TakeTheLoafThatWaits());
     ASSERT_NO_FATAL_FAILURE(HarvestAndSow());
     ASSERT_NO_FATAL_FAILURE(MakeBreadCheeseAndMilk());
     ASSERT_NO_FATAL_FAILURE(SellThem());
