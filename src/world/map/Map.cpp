@@ -5,6 +5,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "core/UnlockCondition.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Input.h"
 #include "engine/ui/PointerEvent.h"
 #include "state/player/Player.h"
 #include "world/map/IMapObjectDraggable.h"
@@ -29,6 +30,12 @@ void Map::OnWake() {
     GameCamera::OnClickCharged.Add<&Map::CameraOnClickCharged>(this);
     GameCamera::OnClickEndCharge.Add<&Map::CameraOnClickEndCharge>(this);
     GameCamera::OnClick.Add<&Map::CameraOnClick>(this);
+}
+
+void Map::OnFrame() {
+    Base::OnFrame();
+    // A flight of the camera ends a press without a word.
+    if (!Input::PointerHeld()) CameraOnClickEndCharge();
 }
 
 void Map::Reset(Player& player, bool isFirstLoad) {
@@ -73,8 +80,6 @@ void Map::DeliverTap(SceneObject& target) {
 }
 
 bool Map::CameraOnClickBeginCharge() {
-    // A flight of the camera ends a press without a word.
-    CameraOnClickEndCharge();
     SceneObject* target = LastTarget();
     if (IsVisiting() || IsDragging() || !GameCamera::CheckClickAllowed(target, true)) return false;
     auto* chargeable = target->GetComponentAbove<IClickChargeable>();

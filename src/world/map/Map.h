@@ -31,6 +31,7 @@ public:
 
 private:
     void OnWake() override;
+    void OnFrame() override;
     void Reset(Player& player, bool isFirstLoad);
 
     bool CameraOnClickValidate();

@@ -82,8 +82,28 @@ TEST_F(MapTapTest, ALongPressChargesAndPicksUp) {
     EXPECT_EQ(crate.taps, 0);
 }
 
-TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
+TEST_F(MapTapTest, ALongPressThatAFlightCutsShortLeavesNoBubble) {
     StartMap();
+    Crate& crate = Put(Spot);
+    Build(R"({ "use": "services/Bubbles" })");
+    auto bubble = [&] { return crate.GetObject().GetComponentBelow<BubbleFill>(); };
+    Press(Spot, 0.4);
+    ASSERT_TRUE(bubble());
+    GameCamera::Instance()->Show(Spot);
+    Release();
+    RunFor(1);
+    EXPECT_FALSE(bubble() || Map::IsDragging());
+}
+
+TEST_F(MapTapTest, AMapThatGoesTakesItsDragAlong) {
+    StartMap();
+    TheMap().StartDrag(&Put(Spot));
+    DestroyNow(&TheMap().GetObject());
+    EXPECT_FALSE(Map::IsDragging() || Map::CurrentSelected());
+}
+
+TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
+    StartMap(R"("dragUnlockCondition": { "is": "UnlockConditionLevel", "RequiredLevel": 2 })");
     Crate& crate = Put(Spot);
     auto expectTap = [&](const char* why) {
         int before = crate.taps;
@@ -93,6 +113,9 @@ TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
         EXPECT_FALSE(Map::IsDragging()) << why;
         EXPECT_EQ(crate.taps, before + 1) << why;
     };
+    expectTap("still locked");
+    Me().SetLevel(2);
+    EXPECT_TRUE(TheMap().IsDragAvailable());
     crate.draggable = false;
     expectTap("not draggable");
     crate.draggable = true;
