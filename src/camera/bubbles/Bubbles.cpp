@@ -17,6 +17,8 @@ FIELDS(Bubbles, bubblePos, bubbleX, bubbleY, bubbleRotation, BubbleScale, defaul
 static constexpr float NearestScale = 0.8f, ScalePerZoom = 1.4f;
 static constexpr float Headroom = 0.2f;
 
+static Vector3 Above(const ISizeDefine& sized) { return AxisUp * (sized.Size().y + Headroom); }
+
 static SceneObject& CreateAnchorObject(SceneObject& root, Vector3 offset) {
     SceneObject& anchor = SceneObject::Create(Bubbles::BubbleNodeName, &root);
     // A root that is about to pop in has no size yet, and no point of the world can be told in its space.
@@ -71,13 +73,16 @@ BubbleNode* Bubbles::GetBubbleNode(SceneObject* root, Vector3 offset) {
 }
 
 BubbleNode* Bubbles::GetBubbleNode(SceneObject* root) {
-    return Instance() ? GetBubbleNode(root, instance->defaultBubbleNodePosition) : nullptr;
+    if (!root || !Instance()) return nullptr;
+    // The first to ask places the anchor for good, so a view must get the one that its entity would.
+    auto* sized = root->GetComponent<ISizeDefine>();
+    return GetBubbleNode(root, sized ? Above(*sized) : instance->defaultBubbleNodePosition);
 }
 
 BubbleNode* Bubbles::GetBubbleNode(const IObjectGetter& getter) {
     auto* sized = dynamic_cast<const ISizeDefine*>(&getter);
     if (!sized || !Instance()) return GetBubbleNode(getter.GetGameObject());
-    return GetBubbleNode(getter.GetGameObject(), {0, sized->Size().y + Headroom, 0});
+    return GetBubbleNode(getter.GetGameObject(), Above(*sized));
 }
 
 Bubble* Bubbles::FindPrefab(const BubbleType& type) { return Instance() ? instance->bubblesByEnum.Get(type) : nullptr; }

@@ -1,3 +1,4 @@
+#include "camera/bubbles/BubbleNode.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/BoxCollider.h"
@@ -143,6 +144,37 @@ TEST_F(MapObjectView, AViewThatOutlivesItsEntityLeavesTheMap) {
     EXPECT_FALSE(view->GetComponent<MapObject>());
     EXPECT_FALSE(view->GetComponent<BoxCollider>());
     EXPECT_EQ(Map::Instance()->NodeAt(Vector3(0.5, 0, 0.5))->Count(), 0);
+}
+
+TEST_F(MapObjectView, TheWorkingLoopEndsWithItsPassAtTheAuthoredSize) {
+    EntityKind("pump", R"({ "components": { "MAP": { "Size": [1, 1, 1] } }, "prefab": {
+        "mapObject": { "ScalingRoot": "#body" }, "children": [{ "name": "body", "scale": 2 }] } })");
+    StartOnMap();
+    EntityBase& pump = Create("pump");
+    RunFor(0.5);
+    EXPECT_EQ(Body(pump).LocalScale(), Vector3(2));
+    MapOf(pump).StartDisney();
+    RunFor(2.6);
+    MapOf(pump).StopDisney();
+    Frames();
+    EXPECT_LT(Body(pump).LocalScale().y, 1.95f);
+    RunFor(2);
+    EXPECT_EQ(Body(pump).LocalScale(), Vector3(2));
+}
+
+TEST_F(MapObjectView, AHiddenViewStaysOffTheGridWhenItIsFlipped) {
+    StartOnMap();
+    EntityBase& hut = Create("hut", {0.5, 0, 0.5});
+    hut.ViewGameObject()->SetActive(false);
+    MapOf(hut).SetFlipped(true);
+    EXPECT_FALSE(StandingAt(hut.Position()));
+}
+
+TEST_F(MapObjectView, ALongPressPutsTheBubblesWhereTheEntityWould) {
+    StartOnMap(R"({ "use": "services/Bubbles" })");
+    EntityBase& hut = Create("hut", {0.5, 0, 0.5});
+    Carry(hut, {2.5, 0, 0.5});
+    EXPECT_FLOAT_EQ(hut.GetBubbleNode()->GetObject().Position().y, 1.2f);
 }
 
 }
