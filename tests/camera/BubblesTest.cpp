@@ -137,6 +137,21 @@ TEST_F(BubblesTest, ARemovedGroupHidesItsBubblesOneAfterAnother) {
     EXPECT_EQ(node->Count(), 0);
 }
 
+TEST_F(BubblesTest, ABubbleOnItsWayTakesANewPlaceAndASecondRemovalJoinsTheFirst) {
+    BubbleGroup* group = Group("ind", 2, BubbleType::Drop);
+    Ref<Bubble> left = group->GetBubbles()[0];
+    RunFor(0.5);
+    group->AddPrefab(BubbleType::Drop);
+    RunFor(1.1);
+    ExpectPose(*left, {-0.684f, -0.1206f}, -20);
+
+    left->Remove();
+    RunFor(0.3);
+    left->Remove();
+    RunFor(0.3);
+    EXPECT_FALSE(left);
+}
+
 TEST_F(BubblesTest, ANewBubbleKeepsAGroupThatIsBeingRemoved) {
     for (BubbleType type : {BubbleType::Drop, BubbleType::Icon}) {
         Ref<BubbleGroup> group = Group("ind", 2, type);

@@ -232,6 +232,12 @@ TEST_F(AuthoredCameraTest, WithoutSnappingAPinchOnlyReturnsIntoTheLevels) {
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.3f);
 }
 
+TEST_F(AuthoredCameraTest, ACameraOfOneSizeKeepsItsZoomWhenItTakesAnothersPlace) {
+    Start(R"("minZoom": 8, "maxZoom": 8)");
+    Cam().SyncCamera(*GameCamera::GetCamera(), 1, false);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f);
+}
+
 TEST_F(AuthoredCameraTest, APerspectiveCameraZoomsByItsDistance) {
     Start(R"("minZoom": -80, "maxZoom": -270)");
     GameCamera::GetCamera()->orthographic = false;

@@ -68,6 +68,23 @@ TEST_F(MapComponent, ATapBringsTheCameraAndRunsTwoStages) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
+TEST_F(MapComponent, AFirstStageThatDestroysTheEntityEndsTheTap) {
+    StartWithBarn();
+    Listen(Find("barn"));
+    MapOf(Find("barn")).OnSelectFirst.Add<[](bool) { return Find("barn").Destroy(), false; }>();
+    MapOf(Find("barn")).OnObjectSelect();
+    EXPECT_THAT(Heard(), ElementsAre("first", "indifferent"));
+}
+
+TEST_F(MapComponent, ChangedSettingsReachTheViewThatStands) {
+    StartWithBarn();
+    EntityBase& barn = Find("barn");
+    MapOf(barn).Settings().Draggable = false;
+    MapOf(barn).OnSettingsChanged();
+    EXPECT_FALSE(ViewOf(barn).Draggable());
+    EXPECT_EQ(StandingAt({4.5, 0, 6.5}), &barn);
+}
+
 TEST_F(MapComponent, OnAFriendsFarmOnlyKindsThatAllowItAnswer) {
     StartWithBarn();
     VisitFriend();

@@ -3,6 +3,8 @@
 #include "camera/GameCamera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "support/MapObjectTest.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
 
 namespace {
 
@@ -12,7 +14,9 @@ protected:
         Building("barn", R"("Size": [2, 2, 3], "FocusOnTap": false)");
         Building("cart", R"("Size": [1, 1, 1], "FocusOnTap": false, "IsDynamic": true)");
         StartOnMap(R"({ "use": "world/SelectionHighlight",
-                        "set": { "SelectionHighlight.Offset": [0, 1, 0], "SelectionHighlight.Padding": 0.5 } })");
+                        "set": { "SelectionHighlight.Offset": [0, 1, 0], "SelectionHighlight.Padding": 0.5 } },)" +
+                   TestInterface::Alone(R"({ "use": "widgets/Window", "parts": ["WindowBase"] })"));
+        TestInterface::Settle();
         Create("barn", {0, 0, 0.5});
         Create("cart", {4.5, 0, -3.5});
         WorldTouches::LookAt({0, 0, 0});
@@ -60,6 +64,18 @@ TEST_F(SelectionMarker, WaitsForADragToEndButNotForABlockedInterface) {
     GameCamera::Block(&barn, GameCamera::Restrictions::Everything);
     Map::Instance()->DragCancel(true);
     RunFor(0.4);
+    EXPECT_EQ(Opacity(), 0);
+}
+
+TEST_F(SelectionMarker, StaysWhileAWindowIsOpen) {
+    WorldTouches::Tap(Find("barn").Position());
+    GUIManager::OpenWindow<WindowBase>();
+    TestInterface::Settle();
+    WorldTouches::Tap({0, 0, 0});
+    RunFor(0.6);
+    EXPECT_NEAR(Opacity(), 1, 1e-4);
+    TestInterface::PressBack();
+    RunFor(1);
     EXPECT_EQ(Opacity(), 0);
 }
 
