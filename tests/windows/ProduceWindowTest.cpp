@@ -75,6 +75,35 @@ TEST_F(ProduceWindow, FieldsThatLackSeedsArePaidTogetherAfterTheDrag) {
     EXPECT_EQ(Count("wheat"), 0);
 }
 
+TEST_F(ProduceWindow, EachBoosterShortensItsOwnJobsHoweverTheyWerePaid) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [{ "is": "DecorBonusAbility", "name": "crops", "singleDecorPercent": 50, "maxPercent": 50 },
+                    { "is": "DecorBonusAbility", "name": "goods", "singleDecorPercent": 20, "maxPercent": 20 }],
+        "Settings": [{ "BoosterType": "ReducePlantsTime", "Bonuses": ["crops"] },
+                     { "BoosterType": "ReduceRecipeTime", "Bonuses": ["goods"] }] })");
+    StartWithFields();
+    VIP::BoosterAddLevel(BoosterType::ReducePlantsTime);
+    VIP::BoosterAddLevel(BoosterType::ReduceRecipeTime);
+    Give("wheat", 1), Give("gems", 20);
+    auto buyShortage = [] {
+        TestInterface::Settle();
+        TapWidget("Dialog/Button");
+        TestInterface::Settle();
+    };
+    TapOn(*a);
+    Drop("wheat", {a, b});
+    buyShortage();
+    EntityProducer &bakery = Place("bakery", -8.5, 8.5), &cottage = Place("cottage", -8, -8);
+    bakery.StartJob();
+    buyShortage();
+
+    for (auto [producer, percent] : {std::pair(a, 50), {b, 50}, {&bakery, 80}, {&cottage, 100}}) {
+        const ComponentJobQueueData& queue = *producer->Jobs();
+        ASSERT_TRUE(queue.GotJob()) << producer->Name();
+        EXPECT_EQ(queue.GetCurrentJob()->Length(), queue.RecipeList.front()->Time * percent / 100) << producer->Name();
+    }
+}
+
 TEST_F(ProduceWindow, WhatWasPaidForAFieldThatIsGoneOrBusyComesBack) {
     StartWithFields();
     Give("wheat", 1), Give("gems", 10);

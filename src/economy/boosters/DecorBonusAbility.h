@@ -8,6 +8,8 @@ class DecorBonusAbility : public BonusAbility {
 public:
     // Of the kind's first such bonus; 0 when the kind isn't held, or has none.
     static float PercentOf(BoosterType type);
+    // Less that percentage, cut to whole seconds.
+    static int Shorten(int seconds, BoosterType type);
 
     float CurrentPercent() const { return std::min(maxPercent, singleDecorPercent * float(Level())); }
     float SingleDecorPercent() const { return singleDecorPercent; }

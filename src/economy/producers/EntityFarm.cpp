@@ -1,5 +1,6 @@
 #include "economy/producers/EntityFarm.h"
 
+#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
@@ -50,6 +51,10 @@ bool EntityFarm::IsFree(const ItemCraftData* recipe) const {
 
 bool EntityFarm::CanStart(const ItemCraftData* recipe) const {
     return EntityProducer::CanStart(recipe) || IsFree(recipe);
+}
+
+int EntityFarm::JobSeconds(const ItemCraftData& recipe) const {
+    return DecorBonusAbility::Shorten(recipe.Time, BoosterType::ReducePlantsTime);
 }
 
 bool EntityFarm::RemoveComponents(const ItemCraftData& recipe) {

@@ -19,6 +19,7 @@ public:
     static bool IsLastSeed(const Item& seeds, const Player* player = nullptr);
 
     bool CanStart(const ItemCraftData* recipe) const override;
+    int JobSeconds(const ItemCraftData& recipe) const override;
     bool RemoveComponents(const ItemCraftData& recipe) override;
 
 private:

@@ -5,6 +5,8 @@
 
 FIELDS(EntityHouse)
 
+int EntityHouse::JobSeconds(const ItemCraftData& recipe) const { return recipe.Time; }
+
 void EntityHouse::PlayerOnLoaded() {
     EntityProducer::PlayerOnLoaded();
     if (!Jobs()) return;

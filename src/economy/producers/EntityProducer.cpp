@@ -1,6 +1,7 @@
 #include "economy/producers/EntityProducer.h"
 
 #include "camera/bubbles/BubbleNode.h"
+#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
@@ -47,6 +48,10 @@ bool EntityProducer::CanStart(const ItemCraftData* recipe) const {
     return recipe && Storages().CanRemoveItems(recipe->Components);
 }
 
+int EntityProducer::JobSeconds(const ItemCraftData& recipe) const {
+    return DecorBonusAbility::Shorten(recipe.Time, BoosterType::ReduceRecipeTime);
+}
+
 bool EntityProducer::RemoveComponents(const ItemCraftData& recipe) {
     return Storages().RemoveItems(recipe.Components, ViewGameObject(), DisplayType::Normal);
 }
@@ -65,7 +70,7 @@ bool EntityProducer::StartJob(const ItemCraftData* recipe) {
     if (!recipe) return Log::Error("Recipe is null for " + Name(), this), false;
     if (jobs->IsFull()) return false;
 
-    int seconds = recipe->Time;
+    int seconds = JobSeconds(*recipe);
     if (!RemoveComponents(*recipe)) return BuyShortage(*recipe), false;
     Pump();
     jobs->AddJob(seconds, recipe->Item.Id(), recipe->Item.Count());
@@ -78,7 +83,7 @@ void EntityProducer::BuyShortage(const ItemCraftData& recipe) {
     // Payment charges the local player, who owes nothing for a friend's building.
     if (!Player::IsCurrent(GetPlayer())) return;
     ItemList price = Item::Clones(recipe.Components);
-    auto queueOrRefund = [this, price, seconds = recipe.Time, product = recipe.Item.Clone()] {
+    auto queueOrRefund = [this, price, seconds = JobSeconds(recipe), product = recipe.Item.Clone()] {
         if (!jobs->AddJob(seconds, product.Id(), product.Count()))
             Storages().AddItems(price, ViewGameObject(), ProcessMethod::NoCheck, DisplayType::Hidden);
     };

@@ -34,6 +34,8 @@ public:
 
     // Whether the player has what it takes.
     virtual bool CanStart(const ItemCraftData* recipe) const;
+    // How long a job that is added now takes: the recipe's time, less what a booster saves.
+    virtual int JobSeconds(const ItemCraftData& recipe) const;
     // True when the job was paid and queued now. A shortage goes to Payment, and the job may then follow later.
     // A full queue refuses before anything is paid.
     bool StartJob(const ItemCraftData* recipe);

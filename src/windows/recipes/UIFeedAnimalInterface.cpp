@@ -125,8 +125,7 @@ void UIFeedAnimalInterface::OnRecipeDragEnd(int recipeId, bool) {
 bool UIFeedAnimalInterface::AddJob(const ItemCraftData& recipe, EntityBase& animal) {
     if (!VIP::BoosterIsUnlocked(BoosterType::ReduceAnimalTime)) return UIFeedBase::AddJob(recipe, animal);
 
-    const auto time = float(recipe.Time);
-    const int seconds = int(time - DecorBonusAbility::PercentOf(BoosterType::ReduceAnimalTime) * time / 100);
+    const int seconds = DecorBonusAbility::Shorten(recipe.Time, BoosterType::ReduceAnimalTime);
     auto* queue = animal.GetData<ComponentJobQueueData>();
     if (!queue || !queue->AddJob(seconds, recipe.Item.Id(), recipe.Item.Count())) return false;
     entityForEffect = &animal;

@@ -500,5 +500,7 @@ void UIFeedBase::StartQueueJobStart(int recipeId) {
 
 bool UIFeedBase::AddJob(const ItemCraftData& recipe, EntityBase& entity) {
     ComponentJobQueueData* queue = QueueOf(&entity);
-    return queue && queue->AddJob(recipe);
+    const auto* producer = dynamic_cast<const EntityProducer*>(&entity);
+    const int seconds = producer ? producer->JobSeconds(recipe) : recipe.Time;
+    return queue && queue->AddJob(seconds, recipe.Item.Id(), recipe.Item.Count());
 }
