@@ -6,7 +6,6 @@
 #include "engine/ui/Group.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
-
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/progress/UIProgressInterface.h"
@@ -128,6 +127,19 @@ TEST_F(AnimalWindow, OnlyTheHungryTakeFeed) {
     Serve(Hay(), {0, 1, 2});
     EXPECT_THAT(Timers(), ElementsAre(0, 500, 100));
     EXPECT_EQ(Count("hay"), 4);
+}
+
+TEST_F(AnimalWindow, ADragAlsoFeedsTheGoatsOfAnotherPen) {
+    Give("hay", 5);
+    TapPen();
+    const auto& other = Create<EntityYard>("pen", {8, 0, 8});
+    EntityAnimal& neighbour = *other.Units().front();
+    neighbour.SetViewObjectWorldPosition({3, 0, 3});
+    Sweep(Hay(), {0});
+    WorldTouches::MoveTo(neighbour.Position() + Vector3(0, 0.4f, 0));
+    WorldTouches::Release();
+    EXPECT_TRUE(neighbour.Jobs()->GotJob());
+    EXPECT_EQ(Count("hay"), 3);
 }
 
 TEST_F(AnimalWindow, MissingFeedIsBoughtOnceForAll) {

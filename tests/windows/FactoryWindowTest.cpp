@@ -1,6 +1,7 @@
 #include "economy/boosters/VIP.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "support/TestVideos.h"
 #include "windows/RecipeWindowTest.h"
 #include "windows/recipes/TaskPanel.h"
 
@@ -117,16 +118,35 @@ TEST_F(FactoryWindow, SpeedingUpCostsThePriceThatIsShown) {
     EXPECT_EQ(JobsOf(*bakery), 0);
 }
 
-TEST_F(FactoryWindow, AVideoThatIsNotWatchedFinishesNothing) {
+TEST_F(FactoryWindow, OnlyAWatchedVideoFinishesAJobAndOnlyTheOneThatRanWhenItBegan) {
+    const auto videos = Make<TestVideos>(5);
     OpenBakery();
-    bakery->Jobs()->AddJob(3600, ItemId("bread"), 1);
-    ASSERT_FALSE(Shown("Factory/video"));
-    SceneObject& video = *WidgetAt("Factory/queue").FindChild("video");
-    video.SetActive(true);
-    TapWidget(video);
-    EXPECT_EQ(JobsOf(*bakery), 1);
+    for (int job = 0; job < 3; ++job) bakery->Jobs()->AddJob(3600, ItemId("bread"), 1);
+    EXPECT_FALSE(Shown("Factory/video"));
+    Window()->Close();
+    videos->Load();
+    auto beginVideo = [&] {
+        bakery->Jobs()->ClearDrop();
+        TestInterface::Settle();
+        TapOn(*bakery);
+        TapWidget("Factory/video");
+    };
+
+    beginVideo();
+    videos->End(false);
+    EXPECT_EQ(JobsOf(*bakery), 3);
     EXPECT_FALSE(Window());
     EXPECT_TRUE(Shown("FloatingMessage/label"));
+
+    beginVideo();
+    Window()->Close();
+    videos->End(true);
+    EXPECT_EQ(JobsOf(*bakery), 2);
+
+    beginVideo();
+    bakery->Jobs()->DoCurrentJob();
+    videos->End(true);
+    EXPECT_EQ(JobsOf(*bakery), 1);
 }
 
 TEST_F(FactoryWindow, APlainProducerThatIsFullOfProductsSaysSo) {

@@ -1,8 +1,10 @@
+#include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/boosters/BonusItem.h"
 #include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/Image.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/RecipeWindowTest.h"
@@ -252,8 +254,8 @@ class TestToolWindow : public UIFeedBase {
 public:
     void SetUIInfo(FeedUIResult& info) override {
         info.AddPlainEntry(Item(ItemData::FindAsset("timber"), 1));
-        AddBonusToRecipes(info, ItemData::FindAsset("multitool"));
-        AddBonusToRecipes(info, VIP::GetBonusInfo<BonusItem>(BoosterType::Fertilizer));
+        info.AddBonusToRecipes(ItemData::FindAsset("multitool"));
+        info.AddBonusToRecipes(VIP::GetBonusInfo<BonusItem>(BoosterType::Fertilizer));
     }
     bool DragHandle(SceneObject& object, int) override {
         if (EntityBase* entity = EntityAt(object)) AddInCollectedItem(*entity);
@@ -281,4 +283,25 @@ TEST_F(ProduceWindow, ToolsAndRefilledItemsArePlainTiles) {
     EXPECT_EQ(AllocationsIn([] { Frames(1, 0); }), 0);
     LetGo();
     EXPECT_FALSE(Window());
+}
+
+TEST_F(ProduceWindow, DataMayHaveItCollectZoomAndChangeItsIcons) {
+    Start(R"({ "name": "Tools", "use": "recipes/Sheet", "children": [
+                 { "name": "tiles", "recipeRow": { "customIcons": [{ "Entity": "field", "Icon": "gems" }] } },
+                 { "name": "arrow", "active": false }],
+               "parts": [{ "is": "TestToolWindow", "CollectInTap": true, "AutoZoomIn": true, "AutoZoomLevel": "Far",
+                           "activeObjects": ["#arrow"] }] })");
+    EntityProducer& field = Place("field");
+    Ripen(field);
+    const GameCamera& camera = *GameCamera::Instance();
+    const float zoom = camera.GetZoom();
+    ASSERT_NE(zoom, camera.GetZoomValue(ZoomingCamera::ZoomLevel::Far));
+
+    GUIManager::GetWindow<TestToolWindow>()->Open(&field);
+    EXPECT_EQ(Count("wheat"), 2);
+    EXPECT_EQ(camera.ZoomTarget(), camera.GetZoomValue(ZoomingCamera::ZoomLevel::Far));
+    EXPECT_TRUE(Shown("Tools/arrow"));
+    EXPECT_EQ(WidgetAt<Image>("Tools/tiles/icon").GetSprite(), Stack("gems", 1).Icon());
+    Window()->Close();
+    EXPECT_EQ(camera.ZoomTarget(), zoom);
 }

@@ -9,6 +9,7 @@
 #include "entities/construction/EntityBuilder.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
+#include "support/TestVideos.h"
 #include "ui/bars/Slider.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/progress/UIProgressInterface.h"
@@ -159,12 +160,36 @@ TEST_F(ProgressWindow, AMassSpeedUpEndsAllThatAreLeftOrNone) {
 }
 
 TEST_F(ProgressWindow, ASkippedVideoEndsNothing) {
+    const auto videos = Make<TestVideos>(1);
+    videos->Load();
     const Queues fields{Field(100), Field(100)};
     Show(fields);
-    WidgetAt("Progress/all").FindChild("video")->GetComponent<Button>()->OnClick();
+    Press("all/video");
+    videos->End(false);
     EXPECT_THAT(OpenWindows(), IsEmpty());
     EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("ads_skipped"));
     EXPECT_TRUE(fields[0]->GotJob());
+}
+
+TEST_F(ProgressWindow, AVideoEndsSevenJobsAtMostAndOnlyThoseThatItWasWatchedFor) {
+    const auto videos = Make<TestVideos>(1);
+    videos->Load();
+    Queues fields;
+    while (fields.size() < 9) fields.push_back(Field(500));
+    Show(fields);
+    EXPECT_EQ(TextOf("all/count"), "x7");
+    EXPECT_EQ(TextOf("all/amount"), "Free");
+    EXPECT_FALSE(FindWidget("all/pay") || FindWidget("all/discount"));
+    Press("all/video");
+
+    fields[1]->DoCurrentJob();
+    fields[1]->ClearDrop();
+    fields[1]->AddJob(500, ItemId("wheat"), 2);
+    fields[2]->Entity()->Destroy();
+    Show({fields[8]});
+    videos->End(true);
+    for (size_t i : {0, 1, 3, 6, 7, 8}) EXPECT_EQ(fields[i]->GotJob(), i == 1 || i >= 7) << i;
+    EXPECT_TRUE(Window().IsOpened());
 }
 
 TEST_F(ProgressWindow, RunsATimerThatIsNoJob) {

@@ -7,8 +7,8 @@
 #include "state/items/ItemData.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
-#include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/UIFeedBase.h"
 
 // The village's kinds on an empty map, with the recipe windows, the dialog, and the game's own links.
@@ -62,10 +62,8 @@ protected:
     // One that can't be dragged stands in brackets.
     static Names Tiles() {
         Names names;
-        for (GUIItem& entry : Window()->RecipeItems()) {
-            const auto& tile = dynamic_cast<DragItemPrefab&>(entry);
-            names.push_back(Format(tile.Active() ? "{0}" : "({0})", tile.Entry() ? tile.Entry()->Name() : "basket"));
-        }
+        for (const DragItemPrefab* tile : Window()->RecipeItems().Tiles())
+            names.push_back(Format(tile->Active() ? "{0}" : "({0})", tile->Entry() ? tile->Entry()->Name() : "basket"));
         return names;
     }
     static int JobsOf(const EntityProducer& producer) { return int(producer.Jobs()->GetJobs().size()); }

@@ -1,11 +1,8 @@
 #include "windows/progress/UIProgressInterface.h"
 
-#include "camera/GameCamera.h"
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
-#include "core/text/ShortNumbers.h"
 #include "core/time/Clocks.h"
-#include "core/time/Delay.h"
 #include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
@@ -14,41 +11,30 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/production/ComponentJobQueueDataHelper.h"
 #include "engine/anim/Animator.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Frame.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "entities/construction/EntityBuilder.h"
-#include "services/ads/AdsVostek.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
-#include "state/items/PlayerItems.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "ui/bars/Slider.h"
 #include "ui/fonts/FontColorSettings.h"
-#include "ui_widgets/messages/SoaringText.h"
 #include "windows/collections/CollectionBonusController.h"
+#include "windows/progress/MassSpeedUpOffer.h"
 #include "windows/recipes/UIFeedAnimalInterface.h"
-#include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(UIProgressInterface, titleText, titlePanel, mainPanel, secondaryPosition, portraitSecondaryPosition, bonusEffect,
-       bonusText, slider, timeText, speedUpButton, priceIcon, priceText, massSpeedupPanel, massSpeedupIcon,
-       massSpeedupCount, massSpeedUpButton, videoSpeedUpButton, massPriceIcon, massPriceText, labelOffText,
-       collectionLabel, massSpeedupEffect, maxAddSpeedup)
+       bonusText, slider, timeText, speedUpButton, priceIcon, priceText, massSpeedupPanel, collectionLabel)
 
 namespace {
 
 using Queues = UIProgressInterface::Queues;
 
-constexpr std::string_view VideoTag = "speedup";
 constexpr float BarStepTime = 0.5f;
-constexpr float EffectDelay = 0.1f, LeastEffectRadius = 1, MostEffectRadius = 10;
-constexpr double LeastPriceChange = 0.01;
 
 bool IsBusy(const ComponentJobQueueData* queue) { return queue && queue->GotJob(); }
 
@@ -57,19 +43,6 @@ ComponentJobQueueData* ChooseFirst(const Queues& queues, bool soonest) {
     for (ComponentJobQueueData* queue : queues)
         if (IsBusy(queue) && (!chosen || (soonest && queue->Timer() < chosen->Timer()))) chosen = queue;
     return chosen;
-}
-
-std::vector<const GamePricing::IHandle*> HandlesOf(const Queues& queues) {
-    std::vector<const GamePricing::IHandle*> handles;
-    for (const ComponentJobQueueData* queue : queues) handles.push_back(queue);
-    return handles;
-}
-
-std::vector<Ref<EntityBase>> EntitiesOf(const Queues& queues) {
-    std::vector<Ref<EntityBase>> entities;
-    for (const ComponentJobQueueData* queue : queues)
-        if (queue) entities.push_back(queue->Entity());
-    return entities;
 }
 
 // A field goes by its crop. A construction site's kind is the one that it builds.
@@ -86,32 +59,10 @@ std::optional<BoosterType> HeldBoosterFor(const EntityBase* entity) {
     return booster && VIP::BoosterIsUnlocked(*booster) ? booster : std::nullopt;
 }
 
-void ShowPrice(double price, double& shown, SceneObject& icon, Text& text) {
-    if (std::abs(price - std::exchange(shown, price)) <= LeastPriceChange) return;
-    icon.SetActive(price > 0);
-    text.SetText(price > 0 ? ToStringShortened(price) : Language::Get("free"));
-}
-
-// Not the window's routine: that is leaving, and would take the wait with it.
-void PlayEffectOver(const std::vector<Ref<EntityBase>>& entities, const std::string& name) {
-    if (entities.empty()) return;
-    Vector3 centre{0};
-    for (const EntityBase* entity : entities) centre += entity->Position() / float(entities.size());
-    float radius = LeastEffectRadius;
-    for (const EntityBase* entity : entities) radius = std::max(radius, glm::distance(entity->Position(), centre));
-
-    auto play = [centre, name, scale = Vector3(std::min(radius, MostEffectRadius))] {
-        if (Spawned<> effect = ClickerObjectBase::PlayPuff(centre, name)) effect->SetLocalScale(scale);
-    };
-    Delay::CallIn(Callback<>(play), EffectDelay);
-}
-
 }
 
 void UIProgressInterface::OnWake() {
     speedUpButton->OnClick.Add<&UIProgressInterface::OnSpeedUpClick>(this);
-    massSpeedUpButton->OnClick.Add<&UIProgressInterface::OnMassSpeedUpClick>(this);
-    videoSpeedUpButton->OnClick.Add<&UIProgressInterface::OnVideoClick>(this);
     normalPosition = presentPosition = mainPanel->AnchoredPosition();
     defaultWindowSettings = Settings();
 
@@ -122,8 +73,6 @@ void UIProgressInterface::OnWake() {
     GUIController::CallProgressBonusEffect.Add<&UIProgressInterface::CallBonusEffect>(this);
     GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
     EntityBase::OnEntityDestroy.Add<&UIProgressInterface::OnEntityDestroy>(this);
-    GameCamera::OnScrollBegin.Add<&UIProgressInterface::GiveWayToMap>(this);
-    Map::OnClick.Add<&UIProgressInterface::OnMapClick>(this);
 }
 
 // Opening and closing
@@ -138,18 +87,15 @@ bool UIProgressInterface::Open(const std::vector<EntityBase*>& entities, bool au
 
 bool UIProgressInterface::Open(const Queues& asked, bool autoMain) {
     if (asked.empty()) return false;
-    Queues queues = asked;
-    const bool byVideo = AdsVostek::RewardVideoReady(VideoTag);
-    if (byVideo && std::ssize(queues) > maxAddSpeedup) queues.resize(size_t(maxAddSpeedup));
 
     // Before the opening, whose listeners ask for the targets.
     autoMainTarget = autoMain;
-    Subscribe(std::move(queues));
+    Subscribe(asked);
     if (!firstJob) Log::Info("No job data found", this);
     else if (!IsOpened()) Open();
     if (!firstJob || !IsOpened()) {
         if (IsOpened()) Close();
-        Subscribe({});
+        Unsubscribe();
         return false;
     }
 
@@ -157,8 +103,6 @@ bool UIProgressInterface::Open(const Queues& asked, bool autoMain) {
     PlacePanel();
     ShowBooster(firstJob->Entity());
     speedUpButton->GetObject().SetActive(true);
-    massSpeedUpButton->GetObject().SetActive(!byVideo);
-    videoSpeedUpButton->GetObject().SetActive(byVideo);
     JobBegin();
     return true;
 }
@@ -194,7 +138,7 @@ void UIProgressInterface::CallOpenTimer(Object*, int64_t finishTime, int length,
 
 // What it shows stays as it is while it leaves.
 void UIProgressInterface::OnClose() {
-    Subscribe({});
+    Unsubscribe();
     onSpeedUp = nullptr;
     speedUpPrice = nullptr;
     StopAllRoutines();
@@ -205,21 +149,23 @@ void UIProgressInterface::OnClose() {
     if (feeding && feeding->IsOpened() && !feeding->IsDragging()) feeding->Close();
 }
 
-// Beside another window, it is that one which gives way.
-void UIProgressInterface::GiveWayToMap() {
-    if (IsOpened() && !Has(WindowSettings::ManualCloseOnly | WindowSettings::Secondary)) Close();
-}
-
-void UIProgressInterface::OnMapClick(SceneObject*, bool clicksAllowed) {
-    if (clicksAllowed) GiveWayToMap();
-}
-
 // What it follows
 
-std::vector<Ref<EntityBase>> UIProgressInterface::GetTargets() const { return EntitiesOf(jobsData); }
+std::vector<Ref<EntityBase>> UIProgressInterface::GetTargets() const {
+    std::vector<Ref<EntityBase>> entities;
+    for (const ComponentJobQueueData* queue : jobsData)
+        if (queue) entities.push_back(queue->Entity());
+    return entities;
+}
 
-void UIProgressInterface::Subscribe(Queues queues) {
-    jobsData = std::move(queues);
+void UIProgressInterface::Subscribe(const Queues& queues) {
+    jobsData = massSpeedupPanel->Offer(queues);
+    RefreshFirstJob();
+}
+
+void UIProgressInterface::Unsubscribe() {
+    massSpeedupPanel->Withdraw();
+    jobsData.clear();
     RefreshFirstJob();
 }
 
@@ -241,8 +187,7 @@ void UIProgressInterface::JobBegin() {
     RefreshFirstJob();
     if (!firstJob) return Close();
 
-    const EntityData& kind = firstJob->Entity()->GetEntityData();
-    massSpeedupIcon->SetSprite(kind.IconGUI ? kind.IconGUI : kind.icon);
+    massSpeedupPanel->ShowKind(firstJob->Entity()->GetEntityData());
     ShowTitle(TitleOf(*firstJob));
     // A job of an old profile doesn't know its length.
     max = std::max(firstJob->GetCurrentJob()->Length(), firstJob->Timer());
@@ -309,28 +254,13 @@ void UIProgressInterface::ShowTime(int seconds, bool instant) {
 
 void UIProgressInterface::SetProgress(int seconds, bool instant) {
     ShowTime(seconds, instant);
-    ShowPrice(SpeedUpPrice(seconds), lastPrice, *priceIcon, *priceText);
-    ShowMassOffer();
+    shownPrice.Show(SpeedUpPrice(seconds), *priceIcon, *priceText);
+    massSpeedupPanel->Refresh();
 }
 
 double UIProgressInterface::SpeedUpPrice(int seconds) const {
     if (firstJob) return GamePricing::SpeedUpPrice(firstJob.Get());
     return speedUpPrice ? speedUpPrice() : GamePricing::SpeedUpPrice(seconds);
-}
-
-// With every second, since the other queues' jobs end unheard.
-void UIProgressInterface::ShowMassOffer() {
-    const auto activeJobs = std::ranges::count_if(jobsData, IsBusy);
-    massSpeedupPanel->SetActive(activeJobs > 1);
-    if (activeJobs <= 1) return;
-
-    const auto handles = HandlesOf(jobsData);
-    const double price = videoSpeedUpButton->GetObject().IsActive() ? 0 : GamePricing::SpeedUpPrice(handles);
-    const int percentOff = int(GamePricing::MassSpeedUpDiscount(handles) * 100);
-    massSpeedupCount->SetText(Format("x{0}", activeJobs));
-    ShowPrice(price, lastMassPrice, *massPriceIcon, *massPriceText);
-    labelOffText->SetText(Language::Get("percent_off", percentOff));
-    labelOffText->GetObject().Parent()->SetActive(price > 0 && percentOff > 0);
 }
 
 void UIProgressInterface::PlayBonusEffect(EntityBase* entityForEffect) {
@@ -352,44 +282,6 @@ void UIProgressInterface::OnSpeedUpClick() {
     Close();
     if (!queue) action();
     else if (!TrySpeedUp(queue)) Payment::ShowBank(Item::GemID());
-}
-
-void UIProgressInterface::OnMassSpeedUpClick() {
-    const Queues queues = jobsData;
-    Close();
-    MassSpeedUp(queues, false);
-}
-
-// While the video plays, jobs end and begin, and the window may close or turn to others.
-void UIProgressInterface::OnVideoClick() {
-    std::vector<Ref<EntityJob>> promised;
-    for (ComponentJobQueueData* queue : jobsData) promised.push_back(queue ? queue->GetCurrentJob() : nullptr);
-
-    auto onAnswer = [this, queues = jobsData, promised](bool watched) {
-        if (IsOpened() && jobsData == queues) Close();
-        if (!watched) return SoaringText::Show(Language::Get("ads_skipped"), SoaringText::TagSeconds);
-        Queues stillRunning;
-        for (size_t i = 0; i < queues.size(); ++i)
-            if (promised[i]) stillRunning.push_back(queues[i]);
-        MassSpeedUp(stillRunning, true);
-    };
-    AdsVostek::ShowRewardVideo({this, onAnswer}, VideoTag);
-}
-
-void UIProgressInterface::MassSpeedUp(const Queues& queues, bool isFree) const {
-    if (TrySpeedUp(queues, isFree)) PlayEffectOver(EntitiesOf(queues), massSpeedupEffect);
-    else Payment::ShowBank(Item::GemID());
-}
-
-bool UIProgressInterface::TrySpeedUp(const Queues& queues, bool forceFree) {
-    const auto entities = EntitiesOf(queues);
-    if (entities.empty()) return true;
-    const double price = forceFree ? 0 : GamePricing::SpeedUpPrice(HandlesOf(queues));
-    if (price > 0 && !PlayerItems::Current()->RemoveItem(Item::GemID(), price, entities.front()->ViewGameObject()))
-        return false;
-    for (ComponentJobQueueData* queue : queues)
-        if (queue) queue->DoCurrentJob();
-    return true;
 }
 
 bool UIProgressInterface::TrySpeedUp(ComponentJobQueueData* queue) {

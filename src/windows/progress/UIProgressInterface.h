@@ -3,15 +3,15 @@
 #include "ui/requests/GUIController.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
+#include "windows/parts/ShownPrice.h"
 
 namespace Engine {
 class Animator;
 class Button;
 class Frame;
-class Image;
 class Text;
 }
-class EntityJob;
+class MassSpeedUpOffer;
 class Slider;
 
 // Tells how long a job or another timer still runs, and offers to end it at once. Of several queues it shows one, and
@@ -33,8 +33,7 @@ public:
     bool Open(int64_t finishTime, int length, const std::string& name, const Callback<>& action = {},
               const GUIController::SpeedUpPrice& price = {});
 
-    // Both are false when the player can't pay. The one for a single queue then selects the next busy one of its sort.
-    static bool TrySpeedUp(const Queues& queues, bool forceFree);
+    // False when the player can't pay. Otherwise it goes on to select the next busy one of its sort.
     static bool TrySpeedUp(ComponentJobQueueData* queue);
 
     std::vector<Ref<EntityBase>> GetTargets() const override;
@@ -55,10 +54,9 @@ private:
     void CallOpenTimer(Object*, int64_t finishTime, int length, const std::string& name, const Callback<>& action,
                        const GUIController::SpeedUpPrice& price, const GUIController::TapTapSpeedUp&);
     void CallBonusEffect(EntityBase* entity) { PlayBonusEffect(entity); }
-    void GiveWayToMap();
-    void OnMapClick(SceneObject*, bool clicksAllowed);
 
-    void Subscribe(Queues queues);
+    void Subscribe(const Queues& queues);
+    void Unsubscribe();
     void RefreshFirstJob();
     void JobBegin();
     void JobUpdate();
@@ -69,15 +67,11 @@ private:
     void PlacePanel();
     void ShowTitle(const std::string& title);
     void ShowBooster(const EntityBase* entity);
-    void ShowMassOffer();
     void ShowTime(int seconds, bool instant);
     void SetProgress(int seconds, bool instant);
     double SpeedUpPrice(int seconds) const;
 
     void OnSpeedUpClick();
-    void OnMassSpeedUpClick();
-    void OnVideoClick();
-    void MassSpeedUp(const Queues& queues, bool isFree) const;
 
     Ref<Text> titleText;
     Ref<SceneObject> titlePanel;
@@ -90,21 +84,13 @@ private:
     Ref<Button> speedUpButton;
     Ref<SceneObject> priceIcon;
     Ref<Text> priceText;
-    Ref<SceneObject> massSpeedupPanel;
-    Ref<Image> massSpeedupIcon;
-    Ref<Text> massSpeedupCount;
-    Ref<Button> massSpeedUpButton, videoSpeedUpButton;
-    Ref<SceneObject> massPriceIcon;
-    Ref<Text> massPriceText;
-    Ref<Text> labelOffText;  // shown and hidden by its parent
+    Ref<MassSpeedUpOffer> massSpeedupPanel;
     Ref<SceneObject> collectionLabel;
-    std::string massSpeedupEffect = "castSuccess";
-    int maxAddSpeedup = 7;  // the most queues for one video
 
     WindowSettings defaultWindowSettings = WindowSettings::Normal;
     Vector2 normalPosition{0}, presentPosition{0};
     int max = 60;  // the seconds of the whole bar
-    double lastPrice = -1, lastMassPrice = -1;
+    ShownPrice shownPrice{0.01};
 
     Queues jobsData;
     Ref<ComponentJobQueueData> firstJob;

@@ -1,6 +1,11 @@
 #include "windows/recipes/FeedUIResult.h"
 
+#include "core/language/Language.h"
+#include "core/time/Clocks.h"
+#include "economy/boosters/BonusItem.h"
+#include "economy/boosters/VIP.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "state/items/ItemData.h"
 
 void FeedUIResult::SetRecipes(const ComponentJobQueueData& queue) {
     Receipes.emplace();
@@ -10,6 +15,25 @@ void FeedUIResult::SetRecipes(const ComponentJobQueueData& queue) {
 void FeedUIResult::AddPlainEntry(const Item& item) {
     if (!Receipes) Receipes.emplace();
     Receipes->push_back(plainEntries.emplace_back(Make<ItemCraftData>(item)).Get());
+}
+
+void FeedUIResult::AddBonusToRecipes(const ItemData* item) {
+    auto refillsIt = [&](BonusItem& bonus) { return bonus.Item == item; };
+    AddBonusToRecipes(VIP::GetBonusInfo<BonusItem>(BoosterType::Subscribtion, refillsIt));
+}
+
+void FeedUIResult::AddBonusToRecipes(const BonusItem* bonus) {
+    if (!bonus || !bonus->Item) return;
+    const int id = bonus->Item->id;
+    const bool usable = bonus->IsActive() || bonus->Count() >= 1;
+    AddPlainEntry(Item(id, 1));
+    ItemSetActive(id, usable);
+    if (!usable) {
+        ItemSetInactiveText(id, Language::Get("vip"));
+        ItemShowItemCount(id, false);
+    } else if (bonus->NextTimer() > Clocks::Time()) {
+        ItemSetTimer(id, bonus->NextTimer(), bonus->Cooldown());
+    }
 }
 
 FeedUIResult::CustomSettings& FeedUIResult::GetSettings(int itemId) {

@@ -5,6 +5,7 @@
 namespace Engine {
 class Sprite;
 }
+class BonusItem;
 class ComponentJobQueueData;
 
 // What a recipe window is to show. It is made anew for each refresh, and filled by the window's SetUIInfo.
@@ -38,6 +39,9 @@ public:
     void SetRecipes(const ComponentJobQueueData& queue);
     // A tool or the like, which is dragged as it is: it has no components and takes no time.
     void AddPlainEntry(const Item& item);
+    // A tile for an item that the subscription refills.
+    void AddBonusToRecipes(const ItemData* item);
+    void AddBonusToRecipes(const BonusItem* bonus);
 
     // Valid until the settings of another item are made.
     CustomSettings& GetSettings(int itemId);

@@ -11,8 +11,9 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
-#include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipePages.h"
+#include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/UIFeedBase.h"
 
@@ -41,10 +42,9 @@ void RecipeSheet::Refresh() {
     // One that can be dragged comes before the one that was pressed last.
     auto rank = [&](const DragItemPrefab& tile) { return std::pair(tile.Active(), tile.EntryID() == describedId); };
     const DragItemPrefab* described = nullptr;
-    for (GUIItem& entry : window->RecipeItems()) {
-        auto& tile = dynamic_cast<DragItemPrefab&>(entry);
-        if (auto* captions = tile.GetComponent<RecipeTile>()) captions->Refresh();
-        if (!described || rank(tile) > rank(*described)) described = &tile;
+    for (const DragItemPrefab* tile : window->RecipeItems().Tiles()) {
+        if (auto* captions = tile->GetComponent<RecipeTile>()) captions->Refresh();
+        if (!described || rank(*tile) > rank(*described)) described = tile;
     }
     components->Clear();
     prompt->SetText("");
@@ -54,7 +54,7 @@ void RecipeSheet::Refresh() {
 
 // Several pages all have the full width, so that their button stays under the finger.
 void RecipeSheet::FitWidth() {
-    const int lacking = pages && pages->IsActive() ? 0 : std::max(TilesOfFullWidth - window->RecipeItems().Count(), 0);
+    const int lacking = pages->HasSeveral() ? 0 : std::max(TilesOfFullWidth - window->RecipeItems().Count(), 0);
     Frame::Of(GetObject()).SetSize(AxisX, std::max(fullWidth - tilePitch * float(lacking), leastWidth));
 }
 

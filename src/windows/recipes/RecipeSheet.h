@@ -9,6 +9,7 @@ class Text;
 class DragItemPrefab;
 class GUIList;
 class ItemCraftData;
+class RecipePages;
 class UIFeedBase;
 
 // Beside a UIFeedBase: what its sheet says around the tiles. That is the main target's name, and a strip with what the
@@ -35,7 +36,7 @@ private:
     bool movesCamera = false;
     // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
     float tilePitch = 0, leastWidth = 0;
-    Ref<SceneObject> pages;
+    Ref<RecipePages> pages;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;

@@ -25,7 +25,6 @@ FIELDS(TaskPanel, SpeedUpButton, titleText, CurrentJobImage, CurrentJobCountText
        bonusText, progress)
 
 static constexpr BoosterType QuickRecipes = BoosterType::ReduceRecipeTime;
-static constexpr double PriceTolerance = 0.1;
 
 static Sprite* IconOf(const EntityJob& job) { return Item(job.ID(), job.Count).Icon(); }
 
@@ -41,7 +40,7 @@ void TaskPanel::OnEnable() { GamePricing::PriceCalculationModified.AddOnce<&Task
 void TaskPanel::OnDisable() { GamePricing::PriceCalculationModified.Remove<&TaskPanel::RefreshTimer>(this); }
 
 void TaskPanel::Open() {
-    lastPrice = -1;
+    shownPrice.Forget();
     SpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUp>(this);
     if (adsSpeedUpButton) adsSpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUpByVideo>(this);
     GetObject().SetActive(true);
@@ -119,7 +118,7 @@ void TaskPanel::SetTimer() {
     if (seconds >= 1) TimerText->SetText(Language::SecToTime(seconds));
     else TimerText->SetEnabled(false);
     if (progress && job) progress->SetValue(job->Length() > 0 ? 1 - float(seconds) / float(job->Length()) : 0);
-    ShowPrice(SpeedUpPrice());
+    shownPrice.Show(SpeedUpPrice(), SpeedupPriceIcon->GetObject(), *boostPrice);
 }
 
 void TaskPanel::RefreshTimer() {
@@ -127,12 +126,6 @@ void TaskPanel::RefreshTimer() {
 }
 
 double TaskPanel::SpeedUpPrice() const { return GamePricing::SpeedUpPrice(jobData->Timer(), jobData->Entry()); }
-
-void TaskPanel::ShowPrice(double price) {
-    if (std::abs(price - std::exchange(lastPrice, price)) <= PriceTolerance) return;
-    SetShown(SpeedupPriceIcon, price > 0);
-    boostPrice->SetText(price > 0 ? ToStringShortened(price) : Language::Get("free"));
-}
 
 Callback<> TaskPanel::FinishingOfRunningJob() {
     return {this, [this, queue = jobData, job = Ref<EntityJob>(RunningJob())] {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Callback.h"
 #include "engine/scene/Component.h"
+#include "windows/parts/ShownPrice.h"
 
 namespace Engine {
 class Animator;
@@ -43,7 +44,6 @@ private:
     void InitSlotUp();
     int NextSlotPrice() const;
     double SpeedUpPrice() const;
-    void ShowPrice(double price);
     void SpeedUpByVideo();
     // For a later answer: it ends the job that runs now, and no other.
     Callback<> FinishingOfRunningJob();
@@ -71,6 +71,6 @@ private:
     Ref<ComponentJobQueueData> jobData;
     std::function<bool()> canBuySlot;
     Callback<> onSlotPurchase;
-    double lastPrice = -1;
+    ShownPrice shownPrice{0.1};
     Color timerColor;
 };

@@ -2,45 +2,28 @@
 
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleIcon.h"
-#include "camera/bubbles/BubbleNode.h"
-#include "core/language/Language.h"
-#include "core/text/ShortNumbers.h"
-#include "core/time/Clocks.h"
-#include "economy/boosters/BonusItem.h"
-#include "economy/boosters/VIP.h"
-#include "economy/pricing/Payment.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
-#include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
-#include "ui/lists/GUIList.h"
-#include "ui/lists/SpriteToggle.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/progress/UIProgressInterface.h"
+#include "windows/recipes/RecipePages.h"
+#include "windows/recipes/RecipeRow.h"
 #include "world/map/Map.h"
 
-FIELDS(UIFeedBase::CustomEntityIcon, Entity, Icon)
-FIELDS(UIFeedBase, recipeItems, panelObjects, activeObjects, CollectInTap, AutoZoomIn, AutoZoomLevel, AutoZoomOut,
-       UseMultiraycast, loadBubble, customIcons, pagesPanel, pagesIndicators, nextPageButton, nextArrowImage)
+FIELDS(UIFeedBase, recipeItems, pagesPanel, panelObjects, activeObjects, CollectInTap, AutoZoomIn, AutoZoomLevel,
+       AutoZoomOut, UseMultiraycast, loadBubble)
 
 namespace {
-
-constexpr const char* StartBubbleGroup = "start";
-
-int PlayerLevel() { return Player::Current()->Level(); }
-bool IsLocked(const ItemCraftData* recipe) { return recipe->Level > PlayerLevel(); }
-bool IsPlainEntry(const ItemCraftData& recipe) { return recipe.Components.empty() && recipe.Time < 1; }
 
 ComponentJobQueueData* QueueOf(const EntityBase* entity) {
     return entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
@@ -66,6 +49,8 @@ void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
 
 void UIFeedBase::OnWake() {
     EntityWindowBase::OnWake();
+    recipeItems->OnCooldownEnd.Add<&UIFeedBase::OnCooldownEnd>(this);
+    pagesPanel->NextButton().OnClick.Add<&UIFeedBase::NextPage>(this);
     HidePanel();
 }
 
@@ -73,7 +58,7 @@ bool UIFeedBase::GotEnableReceipe(const EntityBase* entity) {
     const ComponentJobQueueData* queue = RecipeSourceOf(entity);
     if (!queue || queue->RecipeList.empty()) return true;
     const int lowest = std::ranges::min(queue->RecipeList | std::views::transform([](auto& r) { return r->Level; }));
-    if (PlayerLevel() >= lowest) return true;
+    if (Player::Current()->Level() >= lowest) return true;
     SoaringText::Show(lowest, 0);
     return false;
 }
@@ -89,7 +74,7 @@ bool UIFeedBase::Open(EntityBase* entity) {
 
 void UIFeedBase::OnOpen() {
     currentFeedWindow = this;
-    currentPageNumber = openTarget ? savedPages[openTarget->GetEntityData().id] : 0;
+    if (openTarget) pagesPanel->Restore(openTarget->GetEntityData());
     DragItemPrefab::OnDragStart.AddOnce<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.AddOnce<&UIFeedBase::OnTileDragEnd>(this);
     EntityBase::OnEntityDestroy.AddOnce<&UIFeedBase::OnEntityDestroy>(this);
@@ -106,13 +91,9 @@ void UIFeedBase::OnClose() {
     StopListening();
     dragRoutine.Stop();
     isDragging = false;
-    if (openTarget) savedPages[openTarget->GetEntityData().id] = currentPageNumber;
-    currentPageNumber = 0;
+    if (openTarget) pagesPanel->Remember(openTarget->GetEntityData());
 
-    for (DragItemPrefab* tile : Tiles()) {
-        if (tile->IsDragging()) tile->EndDrag(nullptr);
-        tile->GetObject().SetActive(false);
-    }
+    recipeItems->HideAll();
     CollectedItem.clear();
     StartQueueClear();
     HidePanel();
@@ -129,22 +110,10 @@ void UIFeedBase::OnAfterClose() {
 }
 
 void UIFeedBase::StopListening() {
-    if (nextPageButton) nextPageButton->OnClick.Remove<&UIFeedBase::TurnPage>(this);
-    GameCamera::OnScrollBegin.Remove<&UIFeedBase::GiveWayToMap>(this);
-    Map::OnClick.Remove<&UIFeedBase::OnMapClick>(this);
     DragItemPrefab::OnDragStart.Remove<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::OnTileDragEnd>(this);
     EntityBase::OnEntityDestroy.Remove<&UIFeedBase::OnEntityDestroy>(this);
     GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
-}
-
-void UIFeedBase::GiveWayToMap() {
-    if (IsOpened() && !Has(WindowSettings::ManualCloseOnly)) Close();
-}
-
-// The world stays touchable, so no background takes the tap that is meant to close the window.
-void UIFeedBase::OnMapClick(SceneObject*, bool clicksAllowed) {
-    if (clicksAllowed) GiveWayToMap();
 }
 
 // Not for a single one that goes: a drag may clear it away, and go on to the others.
@@ -163,9 +132,6 @@ void UIFeedBase::Init(EntityBase* entity) {
     UpdateUI();
     if (IsOpened()) AfterInit();
     if (CollectInTap) CollectFromTarget();
-    if (!IsOpened()) return;
-    GameCamera::OnScrollBegin.AddOnce<&UIFeedBase::GiveWayToMap>(this);
-    Map::OnClick.AddOnce<&UIFeedBase::OnMapClick>(this);
 }
 
 void UIFeedBase::ListenToQueues() {
@@ -224,10 +190,11 @@ void UIFeedBase::UpdateUI() {
     recipeItems->Clear();
     FeedUIResult info;
     SetUIInfo(info);
-    if (info.HarvestSprite) InitBasket(info.HarvestSprite, info);
-    if (info.Receipes) InitReciept(*info.Receipes, info);
+    const EntityData& kind = Target()->GetEntityData();
+    if (info.HarvestSprite) recipeItems->InitBasket(kind, info);
+    recipeItems->InitReciept(kind, pagesPanel->RecipesOnPage(info), info);
+    pagesPanel->UpdatePageIndicators(info);
     ShowPanel();
-    UpdatePageIndicators(info);
 
     if (info.AutoClose && !info.HarvestSprite && !info.Receipes) Close();
     if (!info.ProgressbarTargets.empty()) RequestProgress(info);
@@ -241,165 +208,47 @@ void UIFeedBase::RequestProgress(const FeedUIResult& info) const {
     GUIController::ShowProgress(info.ProgressbarTargets, beside, info.AutoMainTarget);
 }
 
+void UIFeedBase::NextPage() {
+    if (isDragging) return;  // by a second finger: the tile under the first would become another
+    pagesPanel->Advance();
+    UpdateUI();
+}
+
+void UIFeedBase::OnCooldownEnd() {
+    if (IsOpened()) Init(openTarget);
+}
+
 void UIFeedBase::ShowPanel() {
     SetAllActive(panelObjects, true);
-    SetAllActive(activeObjects, std::ranges::any_of(Tiles(), &DragItemPrefab::Active));
-    if (pagesPanel && pageNumber > 1) pagesPanel->SetActive(true);
+    SetAllActive(activeObjects, std::ranges::any_of(recipeItems->Tiles(), &DragItemPrefab::Active));
+    pagesPanel->SetShown(true);
 }
 
 void UIFeedBase::HidePanel() {
     SetAllActive(panelObjects, false);
-    if (pagesPanel) pagesPanel->SetActive(false);
     SetAllActive(activeObjects, false);
+    pagesPanel->SetShown(false);
 }
 
 void UIFeedBase::ShowPanelAndItems() {
     if (!IsOpened()) return;
     ShowPanel();
-    for (DragItemPrefab* tile : Tiles()) {
-        tile->GetObject().SetActive(true);
-        tile->ShowBG(true);
-    }
+    recipeItems->ShowAll();
 }
 
 void UIFeedBase::HidePanelAndItems() {
     HidePanel();
-    for (DragItemPrefab* tile : Tiles()) {
-        if (tile->IsDragging()) tile->ShowBG(false);
-        else tile->GetObject().SetActive(false);
-    }
+    recipeItems->HideAllButDragged();
 }
 
-// Tiles
-
-GUIList& UIFeedBase::RecipeItems() const { return *recipeItems; }
-
-std::vector<DragItemPrefab*> UIFeedBase::Tiles() const {
-    std::vector<DragItemPrefab*> tiles;
-    for (GUIItem& entry : *recipeItems) tiles.push_back(&dynamic_cast<DragItemPrefab&>(entry));
-    return tiles;
-}
+RecipeRow& UIFeedBase::RecipeItems() const { return *recipeItems; }
 
 SceneObject* UIFeedBase::GetItemObject(const ItemData* item, bool returnFirstIfNotFound) {
     if (!currentFeedWindow) return nullptr;
-    const auto tiles = currentFeedWindow->Tiles();
+    const auto tiles = currentFeedWindow->recipeItems->Tiles();
     auto found = std::ranges::find(tiles, item ? item->id : BasketId, &DragItemPrefab::EntryID);
     if (found == tiles.end() && returnFirstIfNotFound) found = tiles.begin();
     return found == tiles.end() ? nullptr : &(*found)->GetObject();
-}
-
-DragItemPrefab& UIFeedBase::AddTile() { return *recipeItems->GetItem<DragItemPrefab>(nullptr, true); }
-
-void UIFeedBase::InitBasket(Sprite* sprite, const FeedUIResult& info) {
-    if (Target()) AddTile().Init(sprite, &Target()->GetEntityData().Settings(), info.HarvestActive);
-}
-
-void UIFeedBase::InitReciept(const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
-    if (!Target()) return;
-    // The page may have been remembered on an upright screen, which has more of them.
-    currentPageNumber = std::clamp(GetPageCount(recipes, info.HarvestSprite) - 1, 0, currentPageNumber);
-
-    int position = 0;
-    for (const ItemCraftData* recipe :
-         recipes | std::views::drop(ItemOnPagesCount() * currentPageNumber) | std::views::take(ItemOnPagesCount())) {
-        const bool endsPage = info.HideHighLevelItems && IsLocked(recipe);
-        if (endsPage && position > 0 && PlayerLevel() < minLevelShowNext) break;
-        DragItemPrefab& tile = AddTile();
-        tile.index = position++;
-        InitTile(tile, *recipe, info);
-        if (endsPage) break;
-    }
-}
-
-void UIFeedBase::InitTile(DragItemPrefab& tile, const ItemCraftData& recipe, const FeedUIResult& info) {
-    static const FeedUIResult::CustomSettings none;
-    const auto* custom = info.ItemFindSettings(recipe.Item.Id());
-    const auto& settings = custom ? *custom : none;
-    const bool showCount = settings.ShowItemCount.value_or(info.ShowRecipeItemCount);
-
-    if (IsPlainEntry(recipe)) {
-        const ItemData* kind = recipe.Item.Data();
-        const double held = PlayerItems::Current()->ItemCount(recipe.Item.Id());
-        const bool active = settings.IsActive.value_or(kind && PlayerLevel() >= kind->Level);
-        tile.Init(kind, showCount ? ToStringShortened(held) : "", active, true);
-        if (showCount) tile.UpdateTextOnDrag();
-    } else {
-        const int componentIndex = info.ShowRecipeComponent ? 0 : -1;
-        tile.Init(&recipe, &Target()->GetEntityData().Settings(), showCount, componentIndex, settings.IsActive);
-    }
-    if (Sprite* icon = CustomIcon()) tile.SetImage(icon);
-    if (!info.RecipesActive) tile.SetActive(false);
-    ApplySettings(tile, settings);
-}
-
-void UIFeedBase::ApplySettings(DragItemPrefab& tile, const FeedUIResult::CustomSettings& settings) {
-    if (settings.IsActive) tile.SetActive(*settings.IsActive);
-    if (!tile.Active() && settings.CustomInactiveText) tile.SetInactiveText(*settings.CustomInactiveText);
-    if (settings.Timer >= Clocks::Time() && settings.TimerLength > 0)
-        tile.StartTimer(settings.Timer, settings.TimerLength, {this, [this] { Init(openTarget); }});
-}
-
-Sprite* UIFeedBase::CustomIcon() const {
-    for (const CustomEntityIcon& custom : customIcons)
-        if (custom.Entity == &Target()->GetEntityData()) return custom.Icon;
-    return nullptr;
-}
-
-void UIFeedBase::AddBonusToRecipes(FeedUIResult& info, const ItemData* item) {
-    auto refillsIt = [&](BonusItem& bonus) { return bonus.Item == item; };
-    AddBonusToRecipes(info, VIP::GetBonusInfo<BonusItem>(BoosterType::Subscribtion, refillsIt));
-}
-
-void UIFeedBase::AddBonusToRecipes(FeedUIResult& info, const BonusItem* bonus) {
-    if (!bonus || !bonus->Item) return;
-    const int id = bonus->Item->id;
-    const bool usable = bonus->IsActive() || bonus->Count() >= 1;
-    info.AddPlainEntry(Item(id, 1));
-    info.ItemSetActive(id, usable);
-    if (!usable) {
-        info.ItemSetInactiveText(id, Language::Get("vip"));
-        info.ItemShowItemCount(id, false);
-    } else if (bonus->NextTimer() > Clocks::Time()) {
-        info.ItemSetTimer(id, bonus->NextTimer(), bonus->Cooldown());
-    }
-}
-
-// Pages
-
-int UIFeedBase::ItemOnPagesCount() { return Screen::Size().x > Screen::Size().y ? 5 : 4; }
-
-int UIFeedBase::GetPageCount(const FeedUIResult::Recipes& recipes, bool withBasket) {
-    const auto unlocked = std::ranges::find_if(recipes, IsLocked) - recipes.begin();
-    const int tiles = int(std::min(unlocked + 1, std::ssize(recipes))) + withBasket;
-    return (tiles + ItemOnPagesCount() - 1) / ItemOnPagesCount();
-}
-
-int UIFeedBase::GetPageCount(const FeedUIResult& info) {
-    return GetPageCount(info.Receipes.value_or(FeedUIResult::Recipes()), info.HarvestSprite);
-}
-
-void UIFeedBase::UpdatePageIndicators(const FeedUIResult& info) {
-    if (!pagesPanel) return;
-    pageNumber = GetPageCount(info);
-    pagesPanel->SetActive(pageNumber > 1);
-    if (pageNumber < 2) return;
-
-    pagesIndicators->Clear();
-    for (int page = 0; page < pageNumber; ++page)
-        pagesIndicators->GetItem<SpriteToggle>(page, true)->SetActive(page == currentPageNumber);
-    nextArrowImage->GetObject().SetLocalScale({currentPageNumber < pageNumber - 1 ? 1 : -1, 1, 1});
-    nextPageButton->OnClick.AddOnce<&UIFeedBase::TurnPage>(this);
-}
-
-void UIFeedBase::NextPage(const FeedUIResult& info) {
-    pageNumber = GetPageCount(info);
-    TurnPage();
-}
-
-void UIFeedBase::TurnPage() {
-    if (isDragging) return;  // by a second finger: the tile under the first would become another
-    currentPageNumber = (currentPageNumber + 1) % std::max(pageNumber, 1);
-    UpdateUI();
 }
 
 // The drag
@@ -460,42 +309,10 @@ void UIFeedBase::SetCollected(bool value) {
 
 // The start queue
 
-void UIFeedBase::StartQueueAdd(EntityBase& entity, Sprite* icon) {
-    startQueue.push_back(&entity);
-    BubbleNode* anchor = loadBubble ? entity.GetBubbleNode() : nullptr;
-    if (!anchor) return;
-    anchor->GetObject().SetActive(true);
-    Bubbles::ShowCustom(anchor, StartBubbleGroup, {Bubbles::BPrefab(loadBubble.Get())->Init(icon)});
-}
-
-void UIFeedBase::StartQueueClear() {
-    for (EntityBase* entity : std::exchange(startQueue, {}))
-        if (entity && loadBubble) Bubbles::Hide(entity->GetBubbleNode(), StartBubbleGroup);
-}
+void UIFeedBase::StartQueueAdd(EntityBase& entity, Sprite* icon) { startQueue.Add(entity, loadBubble, icon); }
 
 void UIFeedBase::StartQueueJobStart(int recipeId) {
-    struct Order {
-        Ref<EntityBase> entity;
-        Ref<const ItemCraftData> recipe;
-        ItemList components;
-    };
-    std::vector<Order> orders;
-    ItemList price;
-    for (EntityBase* entity : startQueue) {
-        const ItemCraftData* recipe = QueueOf(entity) ? QueueOf(entity)->GetRecipe(recipeId) : nullptr;
-        if (!recipe) continue;
-        orders.push_back({entity, recipe, Item::Clones(recipe->Components)});
-        PlayerItems::AddItemsToListWithoutDuplicates(recipe->Components, price);
-    }
-    if (orders.empty()) return;
-
-    // While the player thinks it over, a producer may go or its queue fill up.
-    auto startOrRefund = [this, orders] {
-        for (const Order& order : orders)
-            if (!order.entity || !order.recipe || !AddJob(*order.recipe, *order.entity))
-                PlayerItems::Current()->AddItems(order.components, nullptr, ProcessMethod::NoCheck);
-    };
-    Payment::Pay(price, {this, startOrRefund}, {}, orders.front().entity->ViewGameObject());
+    startQueue.Pay(recipeId, *this, std::bind_front(&UIFeedBase::AddJob, this));
 }
 
 bool UIFeedBase::AddJob(const ItemCraftData& recipe, EntityBase& entity) {

@@ -3,18 +3,12 @@
 #include "camera/ZoomingCamera.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
+#include "windows/recipes/FeedStartQueue.h"
 #include "windows/recipes/FeedUIResult.h"
 
-namespace Engine {
-class Button;
-class Image;
-}
-class BonusItem;
-class BubbleIcon;
-class DragItemPrefab;
-class EntityData;
 class EntityJob;
-class GUIList;
+class RecipePages;
+class RecipeRow;
 
 // A window out of which the player drags a recipe, a tool or the basket over things on the map; one drag may serve
 // many. A derived class says who the targets are, what is shown, and what happens under the finger and at the end.
@@ -26,35 +20,23 @@ public:
     using Entities = std::vector<Ref<EntityBase>>;
     using Queues = std::vector<Ref<ComponentJobQueueData>>;
 
-    struct CustomEntityIcon {
-        RECORD(CustomEntityIcon)
-        Ref<EntityData> Entity;
-        Ref<Sprite> Icon;  // for all of that kind's recipe tiles
-    };
-
     static constexpr int BasketId = -1;
-    // Below this level a locked recipe is shown only as the first of its page.
-    static constexpr int minLevelShowNext = 4;
 
     // At the end of every refresh, also of one that has closed the window.
     static inline Event<UIFeedBase&> OnUpdateInterface;
 
     static UIFeedBase* CurrentFeedWindow() { return currentFeedWindow; }
-    static int ItemOnPagesCount();
     // False, with a message, while the player is below the level of all its recipes.
     static bool GotEnableReceipe(const EntityBase* entity);
     // The tile of that item on the open window's page; for none, the basket.
     static SceneObject* GetItemObject(const ItemData* item, bool returnFirstIfNotFound);
-    // A tile for an item that the subscription refills.
-    static void AddBonusToRecipes(FeedUIResult& info, const ItemData* item);
-    static void AddBonusToRecipes(FeedUIResult& info, const BonusItem* bonus);
 
     using EntityWindowBase::Open;
     bool Open(EntityBase* entity) override;
     // Chooses the targets anew, and refreshes. Without any, the window closes.
     void Init(EntityBase* entity);
     virtual void UpdateUI();
-    void NextPage(const FeedUIResult& info);
+    void NextPage();
 
     // The main one first; they stay until the closed events are over. Each has its queue, or null, at its own index.
     Entities GetTargets() const override { return targets; }
@@ -64,7 +46,7 @@ public:
     ComponentJobQueueData* TargetJob() const;
     void SwitchFirstTarget(EntityBase& entity);
 
-    GUIList& RecipeItems() const;
+    RecipeRow& RecipeItems() const;
     bool IsDragging() const { return isDragging; }
 
     void OnWake() override;
@@ -86,9 +68,6 @@ protected:
     // Not when the refresh has closed the window.
     virtual void AfterInit() {}
 
-    // For a class with a refresh of its own.
-    void InitBasket(Sprite* sprite, const FeedUIResult& info);
-    void InitReciept(const FeedUIResult::Recipes& recipes, const FeedUIResult& info);
     void ShowPanel();
     void HidePanel();
     // The window steps out of the way of a drag, and comes back. A closed one stays away.
@@ -111,10 +90,10 @@ protected:
     bool IsCollected() const { return !CollectedItem.empty(); }
     void SetCollected(bool value);
 
-    // Who has taken the recipe but can't be paid for from the storages. Closing drops them unpaid.
-    const Entities& StartQueue() const { return startQueue; }
+    // Closing drops it unpaid.
+    const FeedStartQueue& StartQueue() const { return startQueue; }
     void StartQueueAdd(EntityBase& entity, Sprite* icon);
-    void StartQueueClear();
+    void StartQueueClear() { startQueue.Clear(); }
     // One payment for all, then a job each, perhaps long after the window has closed.
     void StartQueueJobStart(int recipeId);
     // For a recipe that is paid. After false, the start queue gives its components back.
@@ -131,21 +110,9 @@ private:
     void Deinit();
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
-    void GiveWayToMap();
-    void OnMapClick(SceneObject* tapped, bool clicksAllowed);
+    void OnCooldownEnd();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void StopListening();
-
-    std::vector<DragItemPrefab*> Tiles() const;
-    DragItemPrefab& AddTile();
-    void InitTile(DragItemPrefab& tile, const ItemCraftData& recipe, const FeedUIResult& info);
-    void ApplySettings(DragItemPrefab& tile, const FeedUIResult::CustomSettings& settings);
-    Sprite* CustomIcon() const;
-
-    static int GetPageCount(const FeedUIResult::Recipes& recipes, bool withBasket);
-    static int GetPageCount(const FeedUIResult& info);
-    void UpdatePageIndicators(const FeedUIResult& info);
-    void TurnPage();
 
     void OnTileDragStart(int recipeId);
     void OnTileDragEnd(int recipeId, bool isCanceled);
@@ -153,9 +120,9 @@ private:
     void OfferPointedObjects(int recipeId);
 
     static inline Ref<UIFeedBase> currentFeedWindow;
-    static inline std::unordered_map<int, int> savedPages;  // by the id of the entity kind
 
-    Ref<GUIList> recipeItems;                     // of DragItemPrefabs
+    Ref<RecipeRow> recipeItems;
+    Ref<RecipePages> pagesPanel;
     std::vector<Ref<SceneObject>> panelObjects;   // all but the tiles
     std::vector<Ref<SceneObject>> activeObjects;  // only while some tile can be dragged
     bool CollectInTap = false;
@@ -163,16 +130,11 @@ private:
     ZoomingCamera::ZoomLevel AutoZoomLevel = ZoomingCamera::ZoomLevel::Close;
     bool UseMultiraycast = false;  // all that is under the finger is offered, not only the first
     Ref<BubbleIcon> loadBubble;    // over those in the start queue
-    std::vector<CustomEntityIcon> customIcons;
-    Ref<SceneObject> pagesPanel;
-    Ref<GUIList> pagesIndicators;  // of SpriteToggles
-    Ref<Button> nextPageButton;
-    Ref<Image> nextArrowImage;
 
     Ref<EntityBase> openTarget;
-    Entities targets, CollectedItem, startQueue;
+    Entities targets, CollectedItem;
     Queues targetJobs;
-    int currentPageNumber = 0, pageNumber = 0;
+    FeedStartQueue startQueue;
     bool isDragging = false;
     RoutineHandle dragRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames

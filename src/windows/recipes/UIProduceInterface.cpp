@@ -120,7 +120,7 @@ void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     ShowPanelAndItems();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;
-    if (mode == Mode::BeginJob && StartQueue().empty() && ShowNext(FindNearestJobless)) return;
+    if (mode == Mode::BeginJob && StartQueue().IsEmpty() && ShowNext(FindNearestJobless)) return;
     StartQueueJobStart(recipeId);
     // The payment's dialog may have closed it already.
     if (IsOpened()) Close();

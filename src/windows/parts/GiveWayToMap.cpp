@@ -1,0 +1,22 @@
+#include "windows/parts/GiveWayToMap.h"
+
+#include "camera/GameCamera.h"
+#include "engine/object/Fields.h"
+#include "ui/windows/WindowBase.h"
+#include "world/map/Map.h"
+
+FIELDS(GiveWayToMap)
+
+void GiveWayToMap::OnWake() {
+    GameCamera::OnScrollBegin.Add<&GiveWayToMap::CloseWindow>(this);
+    Map::OnClick.Add<&GiveWayToMap::OnMapClick>(this);
+}
+
+void GiveWayToMap::OnMapClick(SceneObject*, bool clicksAllowed) {
+    if (clicksAllowed) CloseWindow();
+}
+
+void GiveWayToMap::CloseWindow() {
+    WindowBase& window = *GetComponent<WindowBase>();
+    if (window.IsOpened() && !window.Has(WindowSettings::ManualCloseOnly | WindowSettings::Secondary)) window.Close();
+}
