@@ -131,8 +131,8 @@ TEST_F(AnimalWindow, OnlyTheHungryTakeFeed) {
 
 TEST_F(AnimalWindow, ADragAlsoFeedsTheGoatsOfAnotherPen) {
     Give("hay", 5);
-    TapPen();
     const auto& other = Create<EntityYard>("pen", {8, 0, 8});
+    TapPen();
     EntityAnimal& neighbour = *other.Units().front();
     neighbour.SetViewObjectWorldPosition({3, 0, 3});
     Sweep(Hay(), {0});

@@ -36,7 +36,7 @@ std::vector<const GamePricing::IHandle*> HandlesOf(const Queues& queues) {
 std::vector<Ref<EntityBase>> EntitiesOf(const Queues& queues) {
     std::vector<Ref<EntityBase>> entities;
     for (const ComponentJobQueueData* queue : queues)
-        if (queue) entities.push_back(queue->Entity());
+        if (queue && !queue->Entity()->IsDestroyed()) entities.push_back(queue->Entity());
     return entities;
 }
 

@@ -154,7 +154,7 @@ void UIProgressInterface::OnClose() {
 std::vector<Ref<EntityBase>> UIProgressInterface::GetTargets() const {
     std::vector<Ref<EntityBase>> entities;
     for (const ComponentJobQueueData* queue : jobsData)
-        if (queue) entities.push_back(queue->Entity());
+        if (queue && !queue->Entity()->IsDestroyed()) entities.push_back(queue->Entity());
     return entities;
 }
 
