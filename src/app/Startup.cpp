@@ -35,7 +35,6 @@ void Startup::BeforeFirstScene() {
     // The game, from the ground up
     CoreServices::Start();
     ComponentJobQueue::Install();
-    Payment::Install();
     VIP::Install();
     PlayerExperience::Install();
     EntityAnimal::Install();

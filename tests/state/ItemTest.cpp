@@ -47,13 +47,6 @@ protected:
     static ItemData* Kind(std::string_view name) { return ItemDatabase::Instance()[name]; }
 };
 
-Callback<> pendingPayment;
-ItemList askedPrice;
-void AskThePlayer(const ItemList& price, Callback<> onPaid, Callback<>, SceneObject*, bool) {
-    askedPrice = price;
-    pendingPayment = onPaid;
-}
-
 const DatabaseEntry* NoParent(int) { return nullptr; }
 const DatabaseEntry* ParentOfCane(int id) {
     auto& kinds = ItemDatabase::Instance();
@@ -150,21 +143,20 @@ TEST_F(ItemKinds, AValueRisesOnlyWhenItsPriceIsPaid) {
         Build<Stall>(R"({ "parts": [ { "is": "Stall", "seats": { "formula": "2 + LVL ^ 2", "maxLevel": 1,
         "price": [ { "item": "coins", "count": "L * 1.5" }, { "item": "gems", "count": "LVL" } ] } } ] })")
             .seats;
-    UpgradeableValue::OnPaymentRequested.Clear();
-    UpgradeableValue::OnPaymentRequested.Add<&AskThePlayer>();
     int upgrades = 0, refusals = 0;
     auto tryUpgrade = [&] {
         seats.TryUpgrade(nullptr, {&seats, [&] { ++upgrades; }}, {&seats, [&] { ++refusals; }}, true);
     };
 
+    Give("coins", 3);
     tryUpgrade();
-    ASSERT_EQ(askedPrice.size(), 1u);
-    EXPECT_EQ(askedPrice[0].Count(), 4);
     EXPECT_EQ(seats.Value(), 2);
-    pendingPayment();
+    Give("coins", 7);
+    tryUpgrade();
     EXPECT_EQ(seats.Value(), 3);
     tryUpgrade();
-    EXPECT_EQ(std::pair(upgrades, refusals), std::pair(1, 1));
+    EXPECT_EQ(Count("coins"), 6);
+    EXPECT_EQ(std::pair(upgrades, refusals), std::pair(1, 2));
 
     for (auto [saved, level] : {std::pair{-2, 0}, {5, 5}}) {
         seats.Deserialize({{"l", saved}});

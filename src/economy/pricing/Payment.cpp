@@ -55,15 +55,9 @@ void Offer(const ItemList& shortage, decltype(&Payment::TryPay) settle, ItemList
     else confirm();
 }
 
-void PayUpgrade(const ItemList& price, Action onPaid, Action onDeclined, SceneObject* source, bool showBuyDialog) {
-    Payment::Pay(price, std::move(onPaid), std::move(onDeclined), source, showBuyDialog);
-}
-
 Routine Last(double seconds) { co_await Seconds(seconds); }
 
 }
-
-void Payment::Install() { UpgradeableValue::OnPaymentRequested.AddOnce<&PayUpgrade>(); }
 
 void Payment::Pay(const ItemList& items, Action onAccept, Action onDecline, SceneObject* source, bool showBuyDialog,
                   DisplayType display) {

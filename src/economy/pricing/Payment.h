@@ -26,9 +26,6 @@ public:
         OnHelpRequested;
     static inline Event<int /*currencyId*/> OnBankWindowRequested;
 
-    // Takes over the payments that are asked for from below: those of upgradeable values.
-    static void Install();
-
     // Without the dialog a shortage is bought unasked.
     static void Pay(const ItemList& items, Action onAccept, Action onDecline = {}, SceneObject* source = nullptr,
                     bool showBuyDialog = true, DisplayType display = DisplayType::Normal);

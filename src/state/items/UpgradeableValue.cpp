@@ -1,5 +1,6 @@
 #include "state/items/UpgradeableValue.h"
 
+#include "economy/pricing/Payment.h"
 #include "engine/object/Fields.h"
 #include "state/player/Player.h"
 
@@ -22,12 +23,12 @@ ItemList UpgradeableValue::UpgradePrice(int fromLevel) const {
 
 void UpgradeableValue::TryUpgrade(SceneObject* source, Callback<> onUpgraded, Callback<> onDeclined,
                                   bool showBuyDialog) {
-    if (!CanUpgrade() || OnPaymentRequested.IsEmpty()) return onDeclined();
+    if (!CanUpgrade()) return onDeclined();
     auto raise = [this, onUpgraded] {
         OnUpgrade(++level);
         onUpgraded();
     };
-    OnPaymentRequested(UpgradePrice(level), {this, raise}, onDeclined, source, showBuyDialog);
+    Payment::Pay(UpgradePrice(level), {this, raise}, onDeclined, source, showBuyDialog);
 }
 
 JsonObject UpgradeableValue::Serialize() const { return {{"l", level}}; }

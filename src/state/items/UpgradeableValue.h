@@ -24,10 +24,6 @@ public:
     // The payment may ask the player first, so the answer can come later.
     void TryUpgrade(SceneObject* source, Callback<> onUpgraded, Callback<> onDeclined, bool showBuyDialog);
     Event<int> OnUpgrade;
-    // Answered by whatever takes payments; without anybody an upgrade is declined.
-    static inline Event<const ItemList& /*price*/, Callback<> /*onPaid*/, Callback<> /*onDeclined*/,
-                        SceneObject* /*source*/, bool /*showBuyDialog*/>
-        OnPaymentRequested;
 
     JsonObject Serialize() const;
     // A level above the highest stays: a later table must not take away what was paid for.
