@@ -58,7 +58,10 @@ public:
     void OnViewDisable() override { Tell("oven.ViewDisable", *Entity()); }
     void OnStateChanged(EntityState state) override { Tell("oven." + ToText(state), *Entity()); }
     void OnDestroy() override { Tell("oven.Destroy", *Entity()); }
-    JsonObject Serialize() override { return loaves ? JsonObject{{"n", loaves}} : nullptr; }
+    JsonObject Serialize() override {
+        if (loaves < 0) throw std::logic_error("Negative loaves");
+        return loaves ? JsonObject{{"n", loaves}} : nullptr;
+    }
     void Deserialize(const JsonObject& json) override {
         loaves = json.Get("n", 0);
         Tell("oven.Read", *Entity());

@@ -158,6 +158,28 @@ TEST_F(EntityList, AfterALoadViewsComeFiveAFrame) {
     EXPECT_THAT(story, testing::Contains("Start"));
 }
 
+TEST_F(EntityList, ALargeFarmIsThereBeforeTheLoadingScreenHasFaded) {
+    StartPlayer();
+    Await(Me().Load({{"en", Stones(400)}}));
+    Frames();
+    EXPECT_LT(Views(), 50);
+    Frames(19);
+    EXPECT_EQ(Views(), 400);
+}
+
+TEST_F(EntityList, AnEntityThatFailsToSaveKeepsItsFormerRecordAndNoOtherOut) {
+    StartPlayer();
+    auto& oven = *Create("bakery").GetData<ComponentOvenData>();
+    oven.loaves = 3;
+    Me().Save();
+    oven.loaves = -1;
+    Create("stone");
+    SaveAndReload();
+    EXPECT_TRUE(TookOneError("Negative loaves"));
+    EXPECT_EQ(Find("bakery").GetData<ComponentOvenData>()->loaves, 3);
+    EXPECT_EQ(Entities().CountOf(&Kind("stone")), 1);
+}
+
 TEST_F(EntityList, OfTwoPlayersOnlyOneIsShownAndDriven) {
     StartPlayer();
     EntityBase& own = Create("bakery");

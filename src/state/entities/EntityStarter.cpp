@@ -1,12 +1,14 @@
 #include "state/entities/EntityStarter.h"
 
 #include "engine/system/Log.h"
+#include "engine/system/Math.h"
 #include "state/entities/PlayerEntities.h"
 
 void EntityStarter::BeginLoad() {
     starting.Stop();
     awaitingView.clear();
     awaitingStart.clear();
+    pace = 0;
     isLoading = true;
 }
 
@@ -16,7 +18,11 @@ void EntityStarter::Add(EntityBase& entity) {
     ScheduleStarts();
 }
 
-void EntityStarter::ShowNext(int count) {
+void EntityStarter::ShowNext(int atLeast) {
+    // Fewer than the loading screen takes to fade, so that nobody watches a large farm fill up.
+    constexpr int mostFrames = 20;
+    pace = awaitingView.empty() ? 0 : std::max({pace, atLeast, CeilTo(double(awaitingView.size()) / mostFrames)});
+    int count = pace;
     while (count > 0 && !awaitingView.empty()) {
         EntityBase* entity = awaitingView.front();
         awaitingView.pop_front();

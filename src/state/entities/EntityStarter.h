@@ -15,7 +15,8 @@ public:
     bool IsLoading() const { return isLoading; }
     void Add(EntityBase& entity);
     void ShowAgainLater(EntityBase& entity) { awaitingView.push_back(&entity); }
-    void ShowNext(int count);
+    // More than that many where the farm is large.
+    void ShowNext(int atLeast);
 
 private:
     void ScheduleStarts();
@@ -25,5 +26,6 @@ private:
     std::deque<Ref<EntityBase>> awaitingView;
     std::vector<Ref<EntityBase>> awaitingStart;
     RoutineHandle starting;
+    int pace = 0;  // views a frame
     bool isLoading = false;
 };

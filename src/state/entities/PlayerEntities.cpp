@@ -129,12 +129,21 @@ void PlayerEntities::Clear() {
     for (EntityBase* entity : GetEntities()) entity->Destroy(true);
 }
 
+// One that fails keeps its former record. Failing the whole section would keep every new building out of the saves,
+// while what was paid for them is saved as spent.
+static JsonObject RecordOf(EntityBase& entity) {
+    JsonObject record = entity.JSONData();
+    if (Guarded(&entity, [&] { record = entity.Serialize(); })) return record;
+    if (record.Has("eId")) entity.SetJSONData(record);
+    return entity.JSONData();
+}
+
 JsonObject PlayerEntities::Serialize() {
     JsonArray records, removed, stored;
     std::set<EntityID> gone = removedPlacements;
     for (EntityBase* entity : GetEntities()) {
         if (!entity->IsTemporary()) {
-            if (JsonObject record = entity->Serialize()) records.Add(std::move(record));
+            if (JsonObject record = RecordOf(*entity)) records.Add(std::move(record));
         } else if (entity->Defaults() && !entity->isTemporaryByDesign) {
             gone.insert(entity->ID());
         }
