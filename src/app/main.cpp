@@ -8,6 +8,7 @@
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
 #include "engine/system/Random.h"
+#include "engine/system/SaveFolderLock.h"
 #include "engine/system/TouchScript.h"
 
 static constexpr const char* title = "Farm and Town";
@@ -28,6 +29,7 @@ static void Begin(const Options& options) {
 }
 
 static void Play(const Options& options, TouchScript touches) {
+    SaveFolderLock lock;
     Application application;
     application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title);
     Begin(options);
@@ -42,6 +44,7 @@ static void TakePicture(const Options& options, TouchScript touches) {
     Clock::SetManual(Clock::UnixNow(), Clock::UtcOffset(Clock::UnixNow()));
     Random::Seed(1);
 
+    SaveFolderLock lock;
     Application application;
     AppWindow& window = application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
     Begin(options);

@@ -6,7 +6,21 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
 
+#include <csignal>
+
 namespace Engine {
+
+static volatile std::sig_atomic_t toldToEnd = false;
+
+// Left to themselves, these end the program before it has saved. The handlers stay while it quits, since a signal
+// often comes twice. One that the caller has switched off, as nohup does, stays off.
+static void CatchSignals() {
+    auto handle = [](int signal, void (*handler)(int)) {
+        if (std::signal(signal, handler) == SIG_IGN) std::signal(signal, SIG_IGN);
+    };
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) handle(signal, [](int) { toldToEnd = true; });
+    handle(SIGPIPE, [](int) {});  // whoever read the log has gone
+}
 
 Application::~Application() {
     FrameLoop::Quit();
@@ -25,8 +39,9 @@ void Application::Run(const std::function<void()>& beforeFrame) {
     constexpr double longestFrame = 1.0 / 3;
     constexpr int backgroundRate = 10;
 
+    CatchSignals();
     bool paused = false;
-    for (double last = Clock::RealNow(); window->PollEvents(), !window->WasClosed();) {
+    for (double last = Clock::RealNow(); window->PollEvents(), !window->WasClosed() && !toldToEnd;) {
         double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);
         if (paused != window->IsInBackground()) FrameLoop::Pause(paused = !paused);
         if (!paused) {
