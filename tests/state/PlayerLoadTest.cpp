@@ -177,6 +177,17 @@ TEST_F(PlayerSave, HappensEveryThreeMinutesAndAroundAPause) {
     EXPECT_EQ(Fact("time"), "181");
 }
 
+TEST_F(PlayerSave, AnAutosaveThatWasBlockedIsMadeUpFor) {
+    StartPlayer();
+    Player::OnSaved.Add<&Note>();
+    Player::CanSave.Add<&Block>();
+    Frames(200, 1);
+    EXPECT_THAT(Heard(), IsEmpty());
+    Player::CanSave.Remove<&Block>();
+    Frames(2, 1);
+    EXPECT_EQ(Heard().size(), 1u);
+}
+
 TEST_F(PlayerSave, ADeletedProfileIsNotWrittenBack) {
     StartPlayer();
     Give("coins", 5);

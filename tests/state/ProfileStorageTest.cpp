@@ -1,3 +1,4 @@
+#include "core/Messages.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "state/Notebook.h"
@@ -49,6 +50,9 @@ public:
 private:
     rlimit before;
 };
+
+std::vector<std::string> dialogs;
+void NoteDialog(const DialogRequest& request) { dialogs.push_back(request.title); }
 
 }
 
@@ -142,6 +146,30 @@ TEST_F(ProfileStorage, AFileThatCannotBeReadIsNotAMissingOne) {
     create_directories(FileOf("data_0"));
     EXPECT_ANY_THROW(StartPlayer());
     EXPECT_TRUE(TookOneError("No stored profile can be read"));
+}
+
+TEST_F(ProfileStorage, AFileThatCannotBeReadOutlastsTheBackupTakingOver) {
+    PlayThreeSessions();
+    std::string marred = "?" + *Disk::Read(FileOf("data_0"));
+    Disk::Write(FileOf("data_0"), marred);
+    OpenGame();
+    EXPECT_TRUE(TookOneError("backup data_1"));
+    EXPECT_TRUE(Me().Save());
+    EXPECT_EQ(Disk::Read(FileOf("data_0.unread")), marred);
+}
+
+TEST_F(ProfileStorage, ThePlayerIsToldOnceWhileAutosavesFail) {
+    StartPlayer();
+    Messages::OnDialogRequested.Add<&NoteDialog>();
+    for (int times : {1, 2}) {
+        {
+            FullDisk full;
+            Frames(2, 181);
+        }
+        Frames(1, 181);
+        EXPECT_EQ(dialogs, std::vector<std::string>(times, "Your farm wasn't saved"));
+    }
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Can't write")));
 }
 
 TEST_F(ProfileStorage, AFullDiskLeavesTheFormerProfile) {

@@ -13,6 +13,8 @@ constexpr std::string_view textMark = "text\n", intMark = "int\n";
 // By file name; nothing for a key without a value.
 NameMap<std::optional<std::string>> known;
 std::deque<std::string> changed;
+// Files that are there, and could not be read or told no kind of value.
+std::set<std::string> unread;
 
 Disk::Path Folder() { return Disk::SaveFolder() / "preferences"; }
 
@@ -30,10 +32,11 @@ std::string FileName(std::string_view key) {
 const std::optional<std::string>& Stored(const std::string& name) {
     auto [entry, added] = known.try_emplace(name);
     if (!added) return entry->second;
-    entry->second = Disk::Read(Folder() / name);
+    auto& content = entry->second = Disk::Read(Folder() / name);
     // One that can't be read is there all the same: nobody must take it for a first start, and write over it.
-    if (std::error_code unknown; !entry->second && exists(Folder() / name, unknown)) entry->second = "";
-    return entry->second;
+    if (std::error_code unknown; !content && (exists(Folder() / name, unknown) || unknown)) content = "";
+    if (content && !content->starts_with(textMark) && !content->starts_with(intMark)) unread.insert(name);
+    return content;
 }
 
 std::optional<std::string_view> Value(std::string_view key, std::string_view mark) {
@@ -49,8 +52,19 @@ void Store(const std::string& name, std::optional<std::string> content) {
     changed.push_back(name);
 }
 
+// What it holds may be whole, and only out of this run's reach.
+bool SetAsideIfUnread(const std::string& name) {
+    if (!unread.contains(name)) return true;
+    std::error_code error;
+    std::filesystem::rename(Folder() / name, Folder() / (name + ".unread"), error);
+    if (error && error != std::errc::no_such_file_or_directory)
+        return Log::Error(Format("Can't set the preference {0} aside: {1}", name, error.message())), false;
+    unread.erase(name);
+    return true;
+}
+
 bool WriteOut(const std::string& name) {
-    if (const auto& content = known[name]) return Disk::Write(Folder() / name, *content);
+    if (const auto& content = known[name]) return SetAsideIfUnread(name) && Disk::Write(Folder() / name, *content);
     std::error_code error;
     std::filesystem::remove(Folder() / name, error);
     if (error) Log::Error(Format("Can't delete the preference {0}: {1}", name, error.message()));
@@ -88,6 +102,7 @@ bool Save() {
 void Reload() {
     known.clear();
     changed.clear();
+    unread.clear();
 }
 
 }

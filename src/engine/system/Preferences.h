@@ -14,6 +14,7 @@ void DeleteAll();
 
 // Writes what has changed, in the order of the changes. At a failure it stops and gives false: what is stored
 // stays whole, and the rest is tried again next time. Pausing and quitting save too.
+// A file that could not be read is not written over, but renamed to NAME.unread.
 bool Save();
 // Forgets what is not saved, as a new start of the program would.
 void Reload();

@@ -1,5 +1,7 @@
 #include "state/player/Player.h"
 
+#include "core/Messages.h"
+#include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
 #include "engine/object/Fields.h"
@@ -17,7 +19,7 @@ FIELDS(Player, playerTemplate)
 
 namespace {
 
-constexpr double autosaveSeconds = 180, sessionBreakSeconds = 180;
+constexpr double autosaveSeconds = 180, blockedSaveRetrySeconds = 1, sessionBreakSeconds = 180;
 constexpr std::string_view vaultKey = "save_vault";
 
 GameVersion RunningVersion() { return GameVersion::Parse(CurrentBundle::Version()); }
@@ -43,6 +45,17 @@ template <class... Args, class... Given>
 void Raise(std::string_view name, const Event<Args...>& event, Given&&... args) {
     if (std::string failures = event.CallSafe(args...); !failures.empty())
         Log::Error(Format("Error while {0} {1}", name, failures));
+}
+
+bool IsSavingBlocked() {
+    bool allowed = true;
+    Guarded(nullptr, [&] { Player::CanSave.ForEach([](const std::string&) {}, allowed); });
+    return !allowed;
+}
+
+// Or the player would go on for hours with a full disk.
+void TellOfFailedSave() {
+    Messages::ShowDialogQueued(Language::Get("save_failed_title"), nullptr, Language::Get("save_failed"), {""});
 }
 
 // What remains of a profile that is too old to be played on: its archive, in place of any earlier one.
@@ -279,26 +292,27 @@ void Player::FinishLoad(bool first) {
 // Saving
 
 Routine Player::Autosave() {
-    while (true) {
+    for (bool told = false;;) {
         co_await RealSeconds(autosaveSeconds);
-        Guarded(this, [&] { Save(); });
+        // It stays due: short lessons that keep meeting its moment would otherwise put it off for good.
+        while (IsSavingBlocked()) co_await RealSeconds(blockedSaveRetrySeconds);
+        if (Save()) told = false;
+        else if (Loaded() && !std::exchange(told, true)) Guarded(this, TellOfFailedSave);
     }
 }
 
 bool Player::Save(bool forced) {
     if (!IsCurrent(this)) return false;
     if (phase == LoadPhase::Failed) Log::Info("Can't save. There were errors during loading:\n" + lastLoadError);
-    if (!Loaded()) return false;
-    bool allowed = true;
-    if (!forced) CanSave.ForEach([](const std::string&) {}, allowed);
-    if (!allowed) return false;
+    if (!Loaded() || (!forced && IsSavingBlocked())) return false;
 
     // In this order: sections ask whether the date has changed since the save before.
     WriteSections();
     WriteFacts();
-    if (!loader || !loader->Save(*this, profile)) return false;
-    Raise("OnSaved", OnSaved, *this);
-    return true;
+    bool stored = false;
+    if (loader) Guarded(this, [&] { stored = loader->Save(*this, profile); });
+    if (stored) Raise("OnSaved", OnSaved, *this);
+    return stored;
 }
 
 void Player::WriteSections() {

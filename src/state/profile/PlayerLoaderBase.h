@@ -15,7 +15,7 @@ public:
     virtual Routine Load(Player& player, ProfileDictionary& profile) = 0;
     // What it last gave has been loaded without an error, as the first profile of this run.
     virtual void OnFirstLoadSucceeded() {}
-    // Complete when it returns. A failure is logged, and leaves what was stored before.
+    // Complete when it returns. A failure is logged or thrown, and leaves what was stored before.
     virtual bool Save(Player& player, const ProfileDictionary& profile) = 0;
     virtual void Delete(Player& player) = 0;
 };

@@ -47,8 +47,8 @@ void PlayerLoaderLocal::OnFirstLoadSucceeded() {
 }
 
 bool PlayerLoaderLocal::Save(Player&, const ProfileDictionary& profile) {
-    return Guarded(this, [&] { Preferences::SetText(Slots[0], PlayerProfile::ToStoredText(profile)); }) &&
-           Preferences::Save();
+    Preferences::SetText(Slots[0], PlayerProfile::ToStoredText(profile));
+    return Preferences::Save();
 }
 
 void PlayerLoaderLocal::Delete(Player&) {
