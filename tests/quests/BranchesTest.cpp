@@ -70,6 +70,13 @@ TEST_F(BranchesTest, StepsAddedDuringARunGoWithItAndRemovedOnesStayAway) {
     EXPECT_THROW(Branch().AddStage(Tutorial::StaticType()), std::invalid_argument);
 }
 
+TEST_F(BranchesTest, APlayingStepThatIsRemovedEndsAndCostsNoOther) {
+    Runner("L(a b) z").Begin();
+    Branch().RemoveStage(&Step("a"));
+    Branch().TryContinue();
+    EXPECT_EQ(Heard(), "+a -a +b");
+}
+
 TEST_F(BranchesTest, ABranchThatCompletesAsItBeginsPlaysNothing) {
     Runner("L(a) z");
     Branch().onBegin = [&] { Branch().Complete(); };
