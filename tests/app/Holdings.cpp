@@ -1,0 +1,137 @@
+#include "app/Holdings.h"
+
+#include "economy/producers/EntityYard.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "entities/construction/EntityBuilder.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
+#include "world/map/Map.h"
+#include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
+
+namespace Holdings {
+
+namespace {
+
+std::vector<EntityBase*> Property() {
+    return PlayerEntities::Current()->GetEntities([](EntityBase& entity) { return !entity.IsTemporary(); }).ToVector();
+}
+
+EntityYard* YardOf(const EntityAnimal& animal) {
+    return PlayerEntities::Current()->GetEntity<EntityYard>([&](EntityYard& yard) { return yard.UnitExist(&animal); });
+}
+
+struct Place {
+    explicit Place(const EntityBase& entity) {
+        const auto& onMap = *entity.GetData<ComponentMapObjectData>();
+        bool isDragged = onMap.GetMapObject() && onMap.GetMapObject()->IsDragged();
+        centre = isDragged ? Map::DraggedObjectPositionOrigin() : entity.Position();
+        isFlipped = isDragged ? Map::DraggedObjectFlipOrigin() : onMap.IsFlipped();
+        size = Map::Flipped(onMap.GetSize(false), isFlipped);
+    }
+
+    bool Overlaps(const Place& other) const {
+        Vector3 gap = glm::abs(centre - other.centre) - (size + other.size) * 0.5f;
+        return gap.x < -0.01f && gap.z < -0.01f;
+    }
+
+    Vector3 centre, size;
+    bool isFlipped;
+};
+
+std::string Describe(const EntityBase& entity) {
+    if (auto* animal = dynamic_cast<const EntityAnimal*>(&entity))
+        return Format("{0} of {1}", entity.Name(), YardOf(*animal) ? Describe(*YardOf(*animal)) : "no yard");
+    Place place(entity);
+    return Format("{0}{1}{2} at {3}, {4}", place.isFlipped ? "flipped " : "", entity.GetEntityData().Name(),
+                  dynamic_cast<const EntityBuilder*>(&entity) ? " site" : "", RoundTo(place.centre.x * 100) / 100.0,
+                  RoundTo(place.centre.z * 100) / 100.0);
+}
+
+std::string Describe(const EntityProduction& product) {
+    return product.AsItem() ? Format("{0} {1}", product.Count, product.AsItem()->Name()) : "nothing";
+}
+
+// Boosters top these up as time passes.
+bool IsRefilled(const Item& stack) {
+    return stack.Data()->Name() == "multitool" || stack.Data()->Name() == "fertilizer";
+}
+
+void FindFaultsOfPlaces(Lines& faults) {
+    std::vector<std::pair<EntityBase*, Place>> standing;
+    for (EntityBase* entity : Property()) {
+        if (auto* animal = dynamic_cast<EntityAnimal*>(entity)) {
+            if (!YardOf(*animal)) faults.insert(Describe(*animal));
+            continue;
+        }
+        Place place(*entity);
+        for (const auto& [other, taken] : standing)
+            if (place.Overlaps(taken)) faults.insert(Format("{0} stands on {1}", Describe(*entity), Describe(*other)));
+        standing.emplace_back(entity, place);
+
+        MapObject* view = entity->GetData<ComponentMapObjectData>()->GetMapObject();
+        if (!view || Map::IsDragging()) continue;
+        if (!SamePosition(Map::SnapToNavGrid(place.centre, place.size, false), place.centre))
+            faults.insert(Describe(*entity) + " is off the grid");
+        for (Node* node : Map::Instance()->GetNodesInArea(Map::GetBoundingBox(view)))
+            if (!node->Contains(*view, true) || node->Tags() != Node::Tag::Normal)
+                faults.insert(Describe(*entity) + " doesn't hold plain ground");
+    }
+}
+
+}
+
+Lines Goods() {
+    Lines lines{Format("level {0}", Player::Current()->Level())};
+    for (const auto& storage : PlayerItems::Current()->Storages()) {
+        lines.insert(Format("{0} of level {1}", storage->StorageName(), storage->StorageLevel()));
+        for (const Item& stack : storage->GetItems())
+            if (stack.Count() != 0 && !IsRefilled(stack))
+                lines.insert(Format("{0}: {1}", stack.Data()->Name(), stack.Count()));
+    }
+    return lines;
+}
+
+Lines Buildings() {
+    Lines lines;
+    for (EntityBase* entity : Property()) lines.insert(Describe(*entity));
+    return lines;
+}
+
+Lines Work() {
+    Lines lines;
+    for (EntityBase* entity : Property()) {
+        auto* queue = entity->GetData<ComponentJobQueueData>();
+        if (!queue) continue;
+        std::string line = Format("{0}: {1} places", Describe(*entity), queue->GetQueueSlots());
+        for (const auto& job : queue->GetJobs())
+            line += Format(", makes {0} until {1}", Describe(*job), job->endingTime);
+        for (EntityDrop* product : queue->GetDrop()) line += ", has " + Describe(*product);
+        lines.insert(line);
+    }
+    return lines;
+}
+
+bool IsAJobDue() {
+    return std::ranges::any_of(Property(), [](EntityBase* entity) {
+        auto* queue = entity->GetData<ComponentJobQueueData>();
+        return queue && queue->GotJob() && queue->Timer() <= 1;
+    });
+}
+
+bool IsATentOpening() {
+    return PlayerEntities::Current()->GetEntity<EntityBuilder>([](EntityBuilder& site) {
+        return site.IsComplete() && !site.GetData<ComponentMapObjectData>()->IsDraggable();
+    });
+}
+
+Lines Faults() {
+    Lines faults;
+    for (const Item& stack : PlayerItems::Current()->GetItems([](const Item& stack) { return !(stack.Count() >= 0); }))
+        faults.insert(Format("{0} of {1}", stack.Count(), stack.Data()->Name()));
+    FindFaultsOfPlaces(faults);
+    return faults;
+}
+
+}

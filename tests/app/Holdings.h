@@ -1,0 +1,21 @@
+#pragma once
+
+// What the local player has, as lines that a failing test can show. None of it is read from what is saved.
+namespace Holdings {
+
+using Lines = std::multiset<std::string>;
+
+// The level, the storages' levels and what is in them.
+Lines Goods();
+// Each with its place; one that is being moved with the place that it came from, and an animal with its yard's.
+Lines Buildings();
+// Each building's waiting places, jobs and products.
+Lines Work();
+// These end by themselves in a moment, also while the clock stands still.
+bool IsAJobDue();
+bool IsATentOpening();
+
+// Whatever must never be: a count below zero, two buildings on one cell, an animal without a yard.
+Lines Faults();
+
+}

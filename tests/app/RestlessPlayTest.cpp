@@ -1,0 +1,212 @@
+#include <iostream>
+
+#include "app/Holdings.h"
+#include "app/RestlessPlayer.h"
+#include "app/Startup.h"
+#include "camera/GameCamera.h"
+#include "core/CoreServices.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Input.h"
+#include "engine/system/Preferences.h"
+#include "engine/system/Random.h"
+#include "engine/system/Screen.h"
+#include "entities/construction/EntityBuilder.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+#include "support/GameTest.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
+#include "world/map/Map.h"
+
+using testing::ContainerEq, testing::IsEmpty;
+
+namespace {
+
+int claims = 0, purchases = 0;
+std::map<std::string_view, int> openings;
+void CountOpening(WindowBase& window) { ++openings[window.DynamicType().name]; }
+void CountClaim() { ++claims; }
+void CountPurchase(EntityBuilder&, bool confirmed) { purchases += confirmed; }
+
+// The game as it is shipped, under a player who does anything at any moment.
+class RestlessPlay : public GameTest, public testing::WithParamInterface<int> {
+protected:
+    static constexpr int Rounds = 16, MovesInARound = 25;
+
+    void Start() {
+        Random::Seed(GetParam());
+        OpenWindow({1600, 900});
+        StartGame();
+        AwaitFarm();
+        ComponentJobQueueData::OnGlobalDropClaimed.Add<&CountClaim>();
+        WindowBase::OnOpened.Add<&CountOpening>();
+        EntityBuilder::OnGlobalConfirm.Add<&CountPurchase>();
+    }
+
+    void PlayRound() {
+        ChangeFortune();
+        secondsBetweenInterruptions = dice.OneOf<float>({0.4f, 3, 3});
+        for (int move = 0; move < MovesInARound && !HasFailure(); ++move) {
+            player.MakeMove();
+            EXPECT_THAT(Holdings::Faults(), IsEmpty());
+            EXPECT_THAT(TakeErrors(), IsEmpty());
+        }
+    }
+
+    // Without a restart he gets back to the bare village, and that answers him.
+    void ExpectNothingStuck() {
+        player.LiftFingers();
+        LeaveEverything();
+        ASSERT_THAT(TestInterface::OpenWindows(), IsEmpty());
+        ASSERT_FALSE(Map::IsDragging());
+        EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
+        EXPECT_FALSE(GUIManager::IsAnyUIHidden());
+        EXPECT_FALSE(PlayerEntities::Current()->GetEntity(&EntityBase::IsTemporary)) << "An unpaid site stays";
+        for (EntityBase* entity : PlayerEntities::Current()->GetEntities())
+            EXPECT_TRUE(entity->ViewObject()) << entity->Name() << " can't be seen";
+        for (const auto& window : WindowBase::Existing())
+            EXPECT_FALSE(window->GetObject().IsActiveInScene()) << window->DynamicType().name << " is still seen";
+        EXPECT_TRUE(Player::Current()->Save());
+        EXPECT_TRUE(RunUntil([] { return NumberAt("money/coins") == PlayerItems::Current()->Coins().Count(); }));
+        EXPECT_TRUE(RunUntil([] { return NumberAt("money/gems") == PlayerItems::Current()->Gems().Count(); }));
+        ExpectTouchesToWork();
+    }
+
+    static void ExpectTouchesToWork() {
+        Vector2 middle = Vector2(Screen::Size()) * 0.5f;
+        GameCamera::Instance()->ShowInstant({});
+        Frames();
+        Vector3 before = GameCamera::Instance()->ScrollOffset();
+        Drag(middle, middle + Vector2(150, 0), 0.1);
+        EXPECT_FALSE(SamePosition(GameCamera::Instance()->ScrollOffset(), before)) << "The map doesn't scroll";
+        TapWidget("bottom/shop");
+        EXPECT_THAT(TestInterface::OpenWindows(), testing::Contains("ShopWindow"));
+        TestInterface::PressBack();
+    }
+
+    // For whoever has to find out what happened.
+    void TearDown() override {
+        if (!HasFailure()) return;
+        Draw();
+        AppWindow::Current()->SavePicture(Format("restless_{0}.png", GetParam()));
+    }
+
+private:
+    void RunFrame(float seconds) {
+        if (dice.Chance(seconds / secondsBetweenInterruptions)) Interrupt();
+        using enum FrameLoop::Drawing;
+        FrameLoop::Run(seconds, dice.Chance(0.001f) ? Yes : No);
+    }
+
+    void Interrupt() {
+        float lot = dice.Between(0, 100);
+        if (lot < 45) player.Fidget();
+        else if (lot < 60) Input::PressBack();
+        else if (lot < 67) Screen::SetSize({Screen::Size().y, Screen::Size().x});
+        else if (lot < 97) GoToBackground(dice.OneOf<double>({1, 20, 60, 300, 3600, 100'000, -600}));
+        else Restart(dice.OneOf<double>({0, 0, 100, 100'000}));
+    }
+
+    static void GoToBackground(double seconds) {
+        FrameLoop::Pause(true);
+        Clock::Skip(seconds);
+        FrameLoop::Pause(false);
+    }
+
+    void Restart(double secondsClosed) {
+        // A lesson that is running may hold the save back.
+        if (!Player::GetSaveBlockerList().empty()) return;
+        auto goods = Holdings::Goods(), buildings = Holdings::Buildings(), work = Holdings::Work();
+        bool workGoesOn = secondsClosed > 0 || Holdings::IsAJobDue(), tentOpens = Holdings::IsATentOpening();
+
+        player.LiftFingers();
+        FrameLoop::Quit();
+        Scenes::UnloadAll();
+        Preferences::Reload();
+        Clock::Skip(secondsClosed);
+        CoreServices::Start();
+        Scenes::Load(Startup::GameScene);
+        AwaitFarm();
+
+        if (tentOpens) return;
+        EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
+        EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
+        if (workGoesOn) return;
+        EXPECT_THAT(Holdings::Work(), ContainerEq(work));
+    }
+
+    // The wall clock stands still meanwhile.
+    static void AwaitFarm() {
+        auto isThere = [] {
+            Clock::Skip(-FrameTime);
+            return Player::Current() && Player::Current()->Loaded() && !PlayerEntities::Current()->IsLoading();
+        };
+        if (!RunUntil(isThere)) throw std::runtime_error("The farm doesn't load");
+        Clock::Skip(FrameTime);
+    }
+
+    // Mostly he is rich; at times he lacks coins, gems, goods or room, which brings up the dialogs.
+    void ChangeFortune() {
+        PlayerItems& items = *PlayerItems::Current();
+        for (const auto& storage : items.Storages())
+            if (!storage->Unlimited()) storage->SetStorageLevel(dice.Chance(0.75f) ? 20 : 0);
+        for (ItemData* kind : ItemDatabase::Instance()) {
+            if (kind->id == Item::ExperienceID()) continue;
+            double wanted = dice.Chance(0.2f) ? dice.OneOf<double>({0, 1}) : kind->Settings().IsCurrency ? 20'000 : 10;
+            items.RemoveItem(kind->id, items.ItemCount(kind->id), nullptr, DisplayType::Hidden);
+            items.AddItem(kind->id, wanted, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
+        }
+        items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
+                      ProcessMethod::NoCheck);
+    }
+
+    // Windows may be waiting for their turn, one for each level gained.
+    static void LeaveEverything() {
+        for (int tries = 0, calm = 0; tries < 60 && calm < 4; ++tries) {
+            calm = WindowBase::Opened().empty() && !Map::IsDragging() ? calm + 1 : 0;
+            if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
+            else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
+            else if (!calm) TestInterface::TapBackground();
+            Frames(5, 0.1);
+        }
+    }
+
+    static double NumberAt(std::string_view path) {
+        std::string digits = TextOf(path);
+        std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+        return std::stod(digits);
+    }
+
+    float secondsBetweenInterruptions = 0;
+    Dice dice{uint32_t(GetParam())};
+    RestlessPlayer player{dice, [this](float seconds) { RunFrame(seconds); }};
+};
+
+// For a longer hunt: for n in {4..200}; do RESTLESS_SEED=$n build/checked/tests_app; done
+std::vector<int> Seeds() {
+    if (const char* seed = std::getenv("RESTLESS_SEED")) return {std::stoi(seed)};
+    return {1, 2, 3};
+}
+
+}
+
+TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
+    Start();
+    for (int round = 1; round <= Rounds; ++round) {
+        SCOPED_TRACE(Format("Seed {0}, round {1}", GetParam(), round));
+        PlayRound();
+        if (!HasFailure()) ExpectNothingStuck();
+        if (HasFailure()) return;
+    }
+    // Or the interface has changed, and he no longer finds his way.
+    EXPECT_GT(purchases, 0);
+    EXPECT_GT(claims, 0);
+    std::cout << Format("He bought {0} things, collected {1} times, reached level {2} and opened {3}\n", purchases,
+                        claims, Player::Current()->Level(), testing::PrintToString(openings));
+}
+
+INSTANTIATE_TEST_SUITE_P(Slow, RestlessPlay, testing::ValuesIn(Seeds()));
