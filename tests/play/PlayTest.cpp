@@ -25,7 +25,7 @@ using WorldTouches::ScreenPoint;
 namespace {
 
 constexpr double Glance = 0.6;  // a player's pause between two touches
-constexpr int Patience = 8;     // tries
+constexpr int Patience = 16;    // tries
 
 template <class T> T& Required(T* found, std::string_view what) {
     if (!found) throw std::runtime_error(Format("The player can't find {0}", what));

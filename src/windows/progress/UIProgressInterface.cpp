@@ -27,8 +27,9 @@
 #include "windows/recipes/UIFeedAnimalInterface.h"
 #include "world/objects/ComponentMapObjectData.h"
 
-FIELDS(UIProgressInterface, titleText, titlePanel, mainPanel, secondaryPosition, portraitSecondaryPosition, bonusEffect,
-       bonusText, slider, timeText, speedUpButton, priceIcon, priceText, massSpeedupPanel, collectionLabel)
+FIELDS(UIProgressInterface, titleText, titlePanel, mainPanel, secondaryPosition, portraitPosition,
+       portraitSecondaryPosition, bonusEffect, bonusText, slider, timeText, speedUpButton, priceIcon, priceText,
+       massSpeedupPanel, collectionLabel)
 
 namespace {
 
@@ -229,7 +230,8 @@ Routine UIProgressInterface::RTimer() {
 // By the difference, since the window is sliding in meanwhile.
 void UIProgressInterface::PlacePanel() {
     const Vector2 beside = Screen::IsPortrait() ? portraitSecondaryPosition : secondaryPosition;
-    const Vector2 wanted = Has(WindowSettings::Secondary) ? beside : normalPosition;
+    const Vector2 alone = Screen::IsPortrait() ? portraitPosition : normalPosition;
+    const Vector2 wanted = Has(WindowSettings::Secondary) ? beside : alone;
     mainPanel->SetAnchoredPosition(mainPanel->AnchoredPosition() + wanted - std::exchange(presentPosition, wanted));
 }
 

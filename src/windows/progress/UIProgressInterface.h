@@ -77,6 +77,7 @@ private:
     Ref<SceneObject> titlePanel;
     Ref<Frame> mainPanel;
     Vector2 secondaryPosition{0}, portraitSecondaryPosition{0};  // beside another window
+    Vector2 portraitPosition{0};  // alone on an upright screen, clear of the corners' buttons
     Ref<Animator> bonusEffect;
     Ref<Text> bonusText;
     Ref<Slider> slider;
