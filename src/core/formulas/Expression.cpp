@@ -9,7 +9,7 @@ FIELDS(Expression::Arg, Key, Value)
 // One for each text, however many hold it: a text is parsed once, and complained about once.
 class Expression::Compiled {
 public:
-    static Compiled& Of(const std::string& text) {
+    [[gnu::cold, gnu::noinline]] static Compiled& Of(const std::string& text) {
         static std::unordered_map<std::string, Compiled> known;
         return known.try_emplace(text, text).first->second;
     }
@@ -22,27 +22,25 @@ public:
         }
     }
 
-    double Evaluate(Args saved, std::span<const Args> lists) {
-        if (!parsed) return 0;
-        parsed->ResetParameters();
-        Apply(saved);
-        for (Args list : lists) Apply(list);
-        if (auto value = parsed->TryValue()) return *value;
+    void Reset() { parsed.ResetParameters(); }
+
+    void Apply(Args args) {
+        for (const Arg& arg : args) parsed.Set(arg.Key, arg.Value);
+    }
+
+    double Value() {
+        if (auto value = parsed.TryValue()) return *value;
         Report(ParsedFormula::NotFinite);
         return 0;
     }
 
 private:
-    void Apply(Args args) {
-        for (const Arg& arg : args) parsed->Set(arg.Key, arg.Value);
-    }
-
-    void Report(std::string_view reason) {
+    [[gnu::cold, gnu::noinline]] void Report(std::string_view reason) {
         if (!std::exchange(reported, true)) Log::Error(Format("Formula error in \"{0}\": {1}", text, reason));
     }
 
     std::string text;
-    std::optional<ParsedFormula> parsed;
+    ParsedFormula parsed;
     bool reported = false;
 };
 
@@ -51,9 +49,23 @@ void Expression::SetFormula(std::string_view text) {
     compiled = nullptr;
 }
 
+inline Expression::Compiled& Expression::Prepared() const {
+    Compiled& ready = *(compiled ? compiled : compiled = &Compiled::Of(formula));
+    ready.Reset();
+    ready.Apply(SavedArguments);
+    return ready;
+}
+
+[[gnu::flatten]] double Expression::Evaluate(Args args) const {
+    Compiled& ready = Prepared();
+    ready.Apply(args);
+    return ready.Value();
+}
+
 double Expression::EvaluateLists(std::span<const Args> lists) const {
-    if (!compiled) compiled = &Compiled::Of(formula);
-    return compiled->Evaluate(SavedArguments, lists);
+    Compiled& ready = Prepared();
+    for (Args list : lists) ready.Apply(list);
+    return ready.Value();
 }
 
 int Expression::EvaluateToInt(Args args, Args more) const { return RoundTo(Evaluate(args, more)); }

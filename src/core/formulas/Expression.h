@@ -32,7 +32,8 @@ public:
     bool IsDefined() const { return !formula.empty(); }
 
     // A later value for a name overrides an earlier one; a name without a value counts 0.
-    double Evaluate(Args args = {}, Args more = {}) const { return EvaluateLists(std::array{args, more}); }
+    double Evaluate(Args args = {}) const;
+    double Evaluate(Args args, Args more) const { return EvaluateLists(std::array{args, more}); }
     double EvaluateLists(std::span<const Args> lists) const;
     int EvaluateToInt(Args args = {}, Args more = {}) const;
 
@@ -45,6 +46,9 @@ protected:
 
 private:
     class Compiled;
+    // With no argument set but the saved ones.
+    Compiled& Prepared() const;
+
     std::string formula;
     mutable Compiled* compiled = nullptr;
 };

@@ -15,28 +15,28 @@ ParsedFormula FormulaParser::Parse(std::string_view text) {
     return std::move(parser.formula);
 }
 
-std::vector<FormulaParser::Cell> FormulaParser::List() {
-    std::vector<Cell> items{Sum()};
+std::vector<FormulaParser::Term> FormulaParser::List() {
+    std::vector<Term> items{Sum()};
     while (Take(',')) items.push_back(Sum());
     return items;
 }
 
-std::vector<FormulaParser::Cell> FormulaParser::ListToBracket() {
-    std::vector<Cell> items = List();
+std::vector<FormulaParser::Term> FormulaParser::ListToBracket() {
+    std::vector<Term> items = List();
     if (!Take(')')) Fail("a closing bracket");
     return items;
 }
 
-FormulaParser::Cell FormulaParser::Sum() {
-    for (Cell left = Product();;) {
+FormulaParser::Term FormulaParser::Sum() {
+    for (Term left = Product();;) {
         if (Take('+')) left = AddStep(Operation::Add, left, Product());
         else if (Take('-')) left = AddStep(Operation::Subtract, left, Product());
         else return left;
     }
 }
 
-FormulaParser::Cell FormulaParser::Product() {
-    for (Cell left = Signed();;) {
+FormulaParser::Term FormulaParser::Product() {
+    for (Term left = Signed();;) {
         if (Take('*')) left = AddStep(Operation::Multiply, left, Signed());
         else if (Take('/')) left = AddStep(Operation::Divide, left, Signed());
         else return left;
@@ -44,27 +44,27 @@ FormulaParser::Cell FormulaParser::Product() {
 }
 
 // Every way of nesting passes through here.
-FormulaParser::Cell FormulaParser::Signed() {
+FormulaParser::Term FormulaParser::Signed() {
     if (depth++ > deepestNesting) throw FormulaError("nested too deeply");
     bool negative = Take('-');
-    Cell value = negative || Take('+') ? Signed() : Power();
+    Term value = negative || Take('+') ? Signed() : Power();
     --depth;
     return negative ? AddStep(Operation::Negate, value, value) : value;
 }
 
-FormulaParser::Cell FormulaParser::Power() {
-    Cell base = Primary();
+FormulaParser::Term FormulaParser::Power() {
+    Term base = Primary();
     return Take('^') ? AddStep(Operation::Power, base, Signed()) : base;
 }
 
-FormulaParser::Cell FormulaParser::Primary() {
+FormulaParser::Term FormulaParser::Primary() {
     if (IsDigit(Peek())) return Number();
     if (BeginsName(Peek())) return Named();
     if (!Take('(')) Fail("a number, a name or a bracket");
     return ListToBracket().front();
 }
 
-FormulaParser::Cell FormulaParser::Number() {
+FormulaParser::Term FormulaParser::Number() {
     double value = 0;
     const char* start = text.data() + position;
     auto [end, error] = std::from_chars(start, text.data() + text.size(), value);
@@ -73,18 +73,18 @@ FormulaParser::Cell FormulaParser::Number() {
     bool barePoint = point != digits.npos && (point + 1 == digits.size() || !IsDigit(digits[point + 1]));
     if (error != std::errc{} || barePoint) Fail("a number");
     position += digits.size();
-    return AddCell(value);
+    return Constant(value);
 }
 
-FormulaParser::Cell FormulaParser::Named() {
+FormulaParser::Term FormulaParser::Named() {
     size_t start = position;
     while (position < text.size() && (BeginsName(text[position]) || IsDigit(text[position]))) ++position;
     std::string_view name = text.substr(start, position - start);
     if (Take('(')) return Call(name, ListToBracket());
-    return name == "PI" ? AddCell(std::numbers::pi) : Parameter(name);
+    return name == "PI" ? Constant(std::numbers::pi) : Parameter(name);
 }
 
-FormulaParser::Cell FormulaParser::Call(std::string_view function, const std::vector<Cell>& items) {
+FormulaParser::Term FormulaParser::Call(std::string_view function, const std::vector<Term>& items) {
     using enum ParsedFormula::Operation;
     using Known = std::pair<std::string_view, Operation>;
     for (auto [name, operation] : {Known{"sin", Sin}, {"cos", Cos}, {"floor", Floor}, {"ceil", Ceil}, {"round", Round}})
@@ -93,7 +93,7 @@ FormulaParser::Cell FormulaParser::Call(std::string_view function, const std::ve
     for (auto [name, operation] : {Known{"min", Min}, {"max", Max}})
         if (EqualIgnoringCase(function, name))
             return std::accumulate(items.begin() + 1, items.end(), items[0],
-                                   [this, step = operation](Cell a, Cell b) { return AddStep(step, a, b); });
+                                   [this, step = operation](Term a, Term b) { return AddStep(step, a, b); });
 
     if (EqualIgnoringCase(function, "clamp")) {
         if (items.size() < 3) throw FormulaError("clamp takes a value and two bounds");
@@ -103,21 +103,34 @@ FormulaParser::Cell FormulaParser::Call(std::string_view function, const std::ve
     return items[0];
 }
 
-FormulaParser::Cell FormulaParser::Parameter(std::string_view name) {
-    for (const auto& known : formula.parameters)
-        if (known.Is(name)) return known.cell;
-    formula.parameters.push_back({std::string(name), AddCell(0)});
-    return formula.parameters.back().cell;
+FormulaParser::Term FormulaParser::Parameter(std::string_view name) {
+    if (formula.Has(name)) return {formula.CellOf(name)};
+    ParsedFormula::Cell cell = AddCell();
+    formula.parameters.emplace_back(name);
+    formula.parameterCells.push_back(cell);
+    if (name.size() == 1) formula.cellOfLetter[uint8_t(name[0])] = cell;
+    return {cell};
 }
 
-FormulaParser::Cell FormulaParser::AddCell(double value) {
-    formula.cells.push_back(value);
-    return Cell(formula.cells.size() - 1);
+ParsedFormula::Cell FormulaParser::AddCell() {
+    formula.cells.push_back(0);
+    return ParsedFormula::Cell(formula.cells.size() - 1);
 }
 
-FormulaParser::Cell FormulaParser::AddStep(Operation operation, Cell left, Cell right) {
-    formula.steps.push_back({operation, left, right, AddCell(0)});
-    return formula.steps.back().result;
+std::optional<FormulaParser::Term> FormulaParser::Fold(Operation operation, Term term, Term constant) {
+    if (constant.cell != ParsedFormula::One || term.summand != 0 || !std::signbit(term.summand)) return {};
+    double value = constant.factor + constant.summand;
+    if (operation == Operation::Add) return Term{term.cell, term.factor, value};
+    if (operation == Operation::Subtract) return Term{term.cell, term.factor, -value};
+    if (operation == Operation::Multiply && term.factor == 1) return Term{term.cell, value};
+    return {};
+}
+
+FormulaParser::Term FormulaParser::AddStep(Operation operation, Term left, Term right) {
+    if (auto folded = Fold(operation, left, right)) return *folded;
+    if (auto folded = Fold(operation, right, left); folded && operation != Operation::Subtract) return *folded;
+    formula.steps.push_back({operation, AddCell(), left, right});
+    return {formula.steps.back().result};
 }
 
 char FormulaParser::Peek() {

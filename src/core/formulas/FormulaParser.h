@@ -19,25 +19,28 @@ public:
     static ParsedFormula Parse(std::string_view text);
 
 private:
-    using Cell = ParsedFormula::Cell;
+    using Term = ParsedFormula::Term;
     using Operation = ParsedFormula::Operation;
 
     explicit FormulaParser(std::string_view text) : text(text) {}
 
-    std::vector<Cell> List();
-    std::vector<Cell> ListToBracket();
-    Cell Sum();
-    Cell Product();
-    Cell Signed();
-    Cell Power();
-    Cell Primary();
-    Cell Number();
-    Cell Named();
-    Cell Call(std::string_view function, const std::vector<Cell>& items);
+    std::vector<Term> List();
+    std::vector<Term> ListToBracket();
+    Term Sum();
+    Term Product();
+    Term Signed();
+    Term Power();
+    Term Primary();
+    Term Number();
+    Term Named();
+    Term Call(std::string_view function, const std::vector<Term>& items);
 
-    Cell Parameter(std::string_view name);
-    Cell AddCell(double value);
-    Cell AddStep(Operation operation, Cell left, Cell right);
+    Term Parameter(std::string_view name);
+    static Term Constant(double value) { return {ParsedFormula::One, value}; }
+    ParsedFormula::Cell AddCell();
+    // The term with the constant in it, where that rounds exactly as a step would.
+    static std::optional<Term> Fold(Operation operation, Term term, Term constant);
+    Term AddStep(Operation operation, Term left, Term right);
 
     // Both skip blanks. At the end there is '\0'.
     char Peek();
