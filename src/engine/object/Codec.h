@@ -38,8 +38,9 @@ template <class Value> struct Codec {
             if constexpr (requires { value.OnLoaded(); }) value.OnLoaded();
         } else if constexpr (std::is_arithmetic_v<Value> || std::is_enum_v<Value> ||
                              std::is_same_v<Value, std::string>) {
+            constexpr std::string_view name = TypeName<Value>();
             if (auto read = json.As<Value>()) value = *read;
-            else reader.Error(json, Format("{0} is no {1}", json.ToJson(), TypeName<Value>()));
+            else reader.Refuse(json, name);
         } else {
             ReadValue(value, json, reader);
         }

@@ -9,6 +9,10 @@ void DataReader::Error(const JsonValue& where, std::string_view what) {
     Log::Error(Format("{0}: {1}", where.Place(), what));
 }
 
+void DataReader::Refuse(const JsonValue& value, std::string_view typeName) {
+    Error(value, Format("{0} is no {1}", value.ToJson(), typeName));
+}
+
 bool DataReader::Expect(bool holds, const JsonValue& where, std::string_view expected) {
     if (!holds) Error(where, Format("expected {0}", expected));
     return holds;

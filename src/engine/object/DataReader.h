@@ -11,6 +11,8 @@ public:
     virtual ~DataReader() = default;
 
     void Error(const JsonValue& where, std::string_view what);
+    // The error that a value is not of that type.
+    void Refuse(const JsonValue& value, std::string_view typeName);
     // Whether the condition holds; the error otherwise says what was expected.
     bool Expect(bool holds, const JsonValue& where, std::string_view expected);
 

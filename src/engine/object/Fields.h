@@ -45,6 +45,8 @@ template <class T> using FieldOwner = std::conditional_t<std::is_base_of_v<Objec
 template <class Value> inline constexpr bool isReference = false;
 template <class T> inline constexpr bool isReference<Ref<T>> = true;
 
+void AppendField(std::vector<FieldInfo>& fields, const FieldInfo& field);
+
 template <class Value> void AddField(std::vector<FieldInfo>& fields, const char* name, void* (*address)(void*)) {
     auto read = [](void* member, const JsonValue& json, DataReader& reader) {
         Codec<Value>::Read(*static_cast<Value*>(member), json, reader);
@@ -52,8 +54,22 @@ template <class Value> void AddField(std::vector<FieldInfo>& fields, const char*
     auto copy = [](const void* from, void* to, Cloner& cloner) {
         Codec<Value>::Copy(*static_cast<const Value*>(from), *static_cast<Value*>(to), cloner);
     };
-    fields.push_back({name, address, read, copy, &typeid(Value), isReference<Value>});
+    AppendField(fields, {name, address, read, copy, &typeid(Value), isReference<Value>});
 }
+
+// The usual kinds of member are compiled once, in Fields.cpp.
+#define USUAL_FIELDS(prefix)                                                                                           \
+    prefix void AddField<bool>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                                \
+    prefix void AddField<int>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                                 \
+    prefix void AddField<float>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                               \
+    prefix void AddField<double>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                              \
+    prefix void AddField<std::string>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                         \
+    prefix void AddField<Vector2>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                             \
+    prefix void AddField<Vector3>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                             \
+    prefix void AddField<Color>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                               \
+    prefix void AddField<std::vector<int>>(std::vector<FieldInfo>&, const char*, void* (*)(void*));                    \
+    prefix void AddField<std::vector<std::string>>(std::vector<FieldInfo>&, const char*, void* (*)(void*));
+USUAL_FIELDS(extern template)
 
 // Component's hooks are public, so one that can't be seen from here has been overridden too.
 template <class T> constexpr uint8_t FrameHooksOf() {

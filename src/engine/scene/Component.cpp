@@ -7,6 +7,10 @@ namespace Engine {
 
 FIELDS(Component, enabled)
 
+// Here, or every derived class would compile them.
+Component::Component() = default;
+Component::~Component() = default;
+
 void Component::SetEnabled(bool value) {
     enabled = value;
     if (woken) Refresh();

@@ -11,6 +11,9 @@ namespace Engine {
 class Component : public Object {
     OBJECT(Component, Object)
 public:
+    Component();
+    ~Component() override;
+
     SceneObject& GetObject() const { return *object; }
     template <class T> T* GetComponent() const { return object->GetComponent<T>(); }
 

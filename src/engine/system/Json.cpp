@@ -74,10 +74,17 @@ std::string JsonObject::Get(std::string_view key, const char* fallback) const {
 JsonObject JsonObject::GetObject(std::string_view key) const { return (*this)[key].AsObject(); }
 JsonArray JsonObject::GetArray(std::string_view key) const { return (*this)[key].AsArray(); }
 
-void JsonObject::Set(std::string_view key, JsonValue value) {
-    if (JsonValue* earlier = Find(key)) *earlier = std::move(value);
-    else Writable(content).members.emplace_back(std::string(key), std::move(value));
+JsonValue& JsonObject::FindOrAdd(std::string_view key) {
+    if (JsonValue* earlier = Find(key)) return *earlier;
+    // Converted in its place: moving a short text costs as much as making it.
+    struct Named {
+        std::string_view key;
+        operator JsonMember() const { return {std::string(key)}; }
+    };
+    return Writable(content).members.emplace_back(Named{key}).value;
 }
+
+void JsonObject::Set(std::string_view key, JsonValue value) { FindOrAdd(key) = std::move(value); }
 
 bool JsonObject::Remove(std::string_view key) {
     if (!Has(key)) return false;
@@ -89,6 +96,54 @@ bool JsonObject::Remove(std::string_view key) {
 void JsonObject::Reserve(size_t count) { Writable(content).members.reserve(count); }
 const JsonMember* JsonObject::begin() const { return content ? content->members.data() : nullptr; }
 const JsonMember* JsonObject::end() const { return begin() + Count(); }
+
+JsonValue::JsonValue(const char* text) : text(text), kind(Kind::Text) {}
+JsonValue::JsonValue(std::string_view text) : text(text), kind(Kind::Text) {}
+JsonValue::JsonValue(std::string text) : text(std::move(text)), kind(Kind::Text) {}
+
+JsonValue::JsonValue(JsonObject given) {
+    if (!given) return;
+    std::construct_at(&object, std::move(given));
+    kind = Kind::Object;
+}
+
+JsonValue::JsonValue(JsonArray given) {
+    if (!given) return;
+    std::construct_at(&array, std::move(given));
+    kind = Kind::Array;
+}
+
+JsonValue::JsonValue(const JsonValue& other) { Take(other); }
+JsonValue::JsonValue(JsonValue&& other) noexcept { Take(std::move(other)); }
+
+JsonValue& JsonValue::operator=(JsonValue other) noexcept {
+    Release();
+    Take(std::move(other));
+    return *this;
+}
+
+template <class Value> void JsonValue::Take(Value&& other) {
+    switch (other.kind) {
+    case Kind::Null: break;
+    case Kind::Bool:
+    case Kind::Whole: whole = other.whole; break;
+    case Kind::Real:
+    case Kind::Single: real = other.real; break;
+    case Kind::Text: std::construct_at(&text, std::forward<Value>(other).text); break;
+    case Kind::Object: std::construct_at(&object, std::forward<Value>(other).object); break;
+    case Kind::Array: std::construct_at(&array, std::forward<Value>(other).array); break;
+    }
+    kind = other.kind;
+    line = other.line;
+    file = other.file;
+}
+
+void JsonValue::Release() {
+    if (IsText()) std::destroy_at(&text);
+    else if (IsObject()) std::destroy_at(&object);
+    else if (IsArray()) std::destroy_at(&array);
+    kind = Kind::Null;
+}
 
 JsonValue JsonValue::DeepCopy() const {
     if (IsObject()) {
@@ -104,13 +159,11 @@ JsonValue JsonValue::DeepCopy() const {
     return *this;
 }
 
-std::string_view JsonValue::AsText() const { return IsText() ? std::string_view(std::get<std::string>(held)) : ""; }
-JsonObject JsonValue::AsObject() const { return IsObject() ? std::get<JsonObject>(held) : nullptr; }
-JsonArray JsonValue::AsArray() const { return IsArray() ? std::get<JsonArray>(held) : nullptr; }
+std::string_view JsonValue::AsText() const { return IsText() ? std::string_view(text) : ""; }
+JsonObject JsonValue::AsObject() const { return IsObject() ? object : nullptr; }
+JsonArray JsonValue::AsArray() const { return IsArray() ? array : nullptr; }
 
-const JsonValue& JsonValue::operator[](std::string_view key) const {
-    return IsObject() ? std::get<JsonObject>(held)[key] : Null();
-}
+const JsonValue& JsonValue::operator[](std::string_view key) const { return IsObject() ? object[key] : Null(); }
 
 JsonValue JsonValue::PlacedAt(const JsonValue& other) const {
     JsonValue placed = *this;
@@ -120,17 +173,15 @@ JsonValue JsonValue::PlacedAt(const JsonValue& other) const {
 }
 
 std::optional<int64_t> JsonValue::ToWhole() const {
-    if (IsWholeNumber()) return std::get<int64_t>(held);
+    if (IsWholeNumber()) return whole;
     if (IsText()) return ParseNumber<int64_t>(AsText());
-    auto real = ToReal();
-    return real && *real >= -0x1p63 && *real < 0x1p63 ? std::optional(RoundTo<int64_t>(*real)) : std::nullopt;
+    auto number = ToReal();
+    return number && *number >= -0x1p63 && *number < 0x1p63 ? std::optional(RoundTo<int64_t>(*number)) : std::nullopt;
 }
 
 std::optional<double> JsonValue::ToReal() const {
-    if (auto* real = std::get_if<double>(&held)) return *real;
-    if (auto* whole = std::get_if<int64_t>(&held)) return double(*whole);
-    if (auto* single = std::get_if<float>(&held)) return *single;
-    if (auto* truth = std::get_if<bool>(&held)) return *truth;
+    if (IsWholeNumber() || IsBool()) return double(whole);
+    if (IsNumber()) return real;
     auto parsed = ParseNumber<double>(AsText());
     return parsed && std::isfinite(*parsed) ? parsed : std::nullopt;
 }
@@ -143,11 +194,14 @@ std::optional<bool> JsonValue::ToBool() const {
 }
 
 std::optional<std::string> JsonValue::ToString() const {
-    auto text = [](const auto& value) -> std::optional<std::string> {
-        if constexpr (requires { ToText(value); }) return ToText(value);
-        else return {};
-    };
-    return std::visit(text, held);
+    switch (kind) {
+    case Kind::Bool: return ToText(bool(whole));
+    case Kind::Whole: return ToText(whole);
+    case Kind::Real: return ToText(real);
+    case Kind::Single: return ToText(float(real));
+    case Kind::Text: return text;
+    default: return {};
+    }
 }
 
 }

@@ -57,29 +57,38 @@ public:
     const JsonMember* end() const;
 
 private:
+    friend class JsonParser;
     struct Content;
     JsonValue* Find(std::string_view key) const;
+    // The member of that name, which is added as null when there is none.
+    JsonValue& FindOrAdd(std::string_view key);
     std::shared_ptr<Content> content;
 };
 
+// A plain union, and little inline: nearly every source file sees this header, and a variant is slow to compile.
 class JsonValue {
 public:
-    JsonValue() = default;
+    JsonValue() {}
     JsonValue(std::nullptr_t) {}
-    JsonValue(const char* text) : held(std::string(text)) {}
-    JsonValue(std::string_view text) : held(std::in_place_type<std::string>, text) {}
-    JsonValue(std::string text) : held(std::move(text)) {}
-    JsonValue(JsonObject object) {
-        if (object) held = std::move(object);
-    }
-    JsonValue(JsonArray array) {
-        if (array) held = std::move(array);
-    }
+    JsonValue(const char* text);
+    JsonValue(std::string_view text);
+    JsonValue(std::string text);
+    JsonValue(JsonObject object);
+    JsonValue(JsonArray array);
     template <class Number>
-    requires std::is_arithmetic_v<Number> JsonValue(Number number)
-        : held(std::conditional_t < std::is_integral_v<Number> && !std::is_same_v<Number, bool>, int64_t,
-               Number > (number)) {}
-    template <NamedEnum E> JsonValue(E value) : held(ToText(value)) {}
+    requires std::is_arithmetic_v<Number> JsonValue(Number number) {
+        if constexpr (std::is_same_v<Number, bool>) kind = Kind::Bool, whole = number;
+        else if constexpr (std::is_integral_v<Number>) kind = Kind::Whole, whole = int64_t(number);
+        else kind = std::is_same_v<Number, float> ? Kind::Single : Kind::Real, real = number;
+    }
+    template <NamedEnum E> JsonValue(E value) : JsonValue(ToText(value)) {}
+
+    JsonValue(const JsonValue& other);
+    JsonValue(JsonValue&& other) noexcept;
+    JsonValue& operator=(JsonValue other) noexcept;
+    ~JsonValue() {
+        if (kind >= Kind::Text) Release();
+    }
 
     // Strict JSON; nothing when it does not parse.
     static std::optional<JsonValue> FromJson(std::string_view text);
@@ -89,15 +98,13 @@ public:
     std::string ToJson() const;
     JsonValue DeepCopy() const;
 
-    bool IsNull() const { return held.index() == 0; }
-    bool IsBool() const { return std::holds_alternative<bool>(held); }
-    bool IsWholeNumber() const { return std::holds_alternative<int64_t>(held); }
-    bool IsNumber() const {
-        return IsWholeNumber() || std::holds_alternative<double>(held) || std::holds_alternative<float>(held);
-    }
-    bool IsText() const { return std::holds_alternative<std::string>(held); }
-    bool IsObject() const { return std::holds_alternative<JsonObject>(held); }
-    bool IsArray() const { return std::holds_alternative<JsonArray>(held); }
+    bool IsNull() const { return kind == Kind::Null; }
+    bool IsBool() const { return kind == Kind::Bool; }
+    bool IsWholeNumber() const { return kind == Kind::Whole; }
+    bool IsNumber() const { return kind == Kind::Whole || kind == Kind::Real || kind == Kind::Single; }
+    bool IsText() const { return kind == Kind::Text; }
+    bool IsObject() const { return kind == Kind::Object; }
+    bool IsArray() const { return kind == Kind::Array; }
 
     // Numbers, truth values, texts and enumerations convert into each other where nothing is lost but a fraction.
     template <class T> std::optional<T> As() const;
@@ -114,13 +121,26 @@ public:
 private:
     friend class JsonParser;
     friend class JsonWriter;
+    // A single is held as a double, but written with no more digits than it has.
+    enum class Kind : uint8_t { Null, Bool, Whole, Real, Single, Text, Object, Array };
+
+    // Into one that is null.
+    template <class Value> void Take(Value&& other);
+    void Release();
     std::optional<int64_t> ToWhole() const;
     std::optional<double> ToReal() const;
     std::optional<bool> ToBool() const;
     std::optional<std::string> ToString() const;
 
-    std::variant<std::monostate, bool, int64_t, double, float, std::string, JsonObject, JsonArray> held;
-    uint32_t file = 0, line = 0;
+    union {
+        int64_t whole = 0;
+        double real;
+        std::string text;
+        JsonObject object;
+        JsonArray array;
+    };
+    Kind kind = Kind::Null;
+    uint32_t line : 24 = 0, file = 0;
 };
 
 struct JsonMember {

@@ -26,6 +26,7 @@ public:
     uint32_t Line() const { return line; }
 
 private:
+    using Kind = JsonValue::Kind;
     static constexpr int deepest = 256;
 
     static void Require(bool holds, const char* what) {
@@ -56,18 +57,25 @@ private:
         }
     }
 
+    // Straight into its place in the tree, which is null.
     void ParseValue(JsonValue& value, int depth) {
         SkipBlanks();
         value.file = file;
         value.line = line;
         char c = Peek();
-        if (std::string unescaped; c == '"') value.held.emplace<std::string>(ParseText(unescaped));
-        else if (c == '{') value.held = ParseObject(depth + 1);
-        else if (c == '[') value.held = ParseArray(depth + 1);
+        if (c == '"') Become(value, Kind::Text, value.text, ParseText());
+        else if (c == '{') ParseObject(Become(value, Kind::Object, value.object), depth + 1);
+        else if (c == '[') Become(value, Kind::Array, value.array, ParseArray(depth + 1));
         else if (c == '-' || (c >= '0' && c <= '9')) ParseNumber(value);
-        else if (Take("true")) value.held = true;
-        else if (Take("false")) value.held = false;
+        else if (Take("true")) Become(value, Kind::Bool, value.whole, 1);
+        else if (Take("false")) Become(value, Kind::Bool, value.whole, 0);
         else Require(Take("null"), "expected a value");
+    }
+
+    template <class Held, class... Args> static Held& Become(JsonValue& value, Kind kind, Held& held, Args&&... args) {
+        std::construct_at(&held, std::forward<Args>(args)...);
+        value.kind = kind;
+        return held;
     }
 
     template <class Each> void ParseList(char close, int depth, Each&& each) {
@@ -85,13 +93,11 @@ private:
         }
     }
 
-    JsonObject ParseObject(int depth) {
-        JsonObject object;
+    void ParseObject(JsonObject& object, int depth) {
         uint8_t* usualSize = nullptr;
-        std::string unescaped;
         ParseList('}', depth, [&] {
             Require(Peek() == '"', "expected a name in quotes");
-            std::string_view key = ParseText(unescaped);
+            std::string_view key = ParseText();
             if (!usualSize) {
                 // Objects that begin with the same key at the same depth are mostly records of one shape.
                 usualSize = &usualSizes[uint32_t(NameHash(key) ^ depth) % usualSizes.size()];
@@ -99,26 +105,28 @@ private:
             }
             SkipBlanks();
             Require(Take(':'), "expected a colon");
-            JsonValue value;
+            JsonValue& value = object.FindOrAdd(key);
+            if (!value.IsNull()) value.Release();
             ParseValue(value, depth);
-            object.Set(key, std::move(value));
         });
         if (usualSize) *usualSize = uint8_t(std::min<size_t>(object.Count(), 16));
-        return object;
     }
 
-    JsonArray ParseArray(int depth) {
+    std::vector<JsonValue> ParseArray(int depth) {
         std::vector<JsonValue> values;
         values.reserve(4);
         ParseList(']', depth, [&] { ParseValue(values.emplace_back(), depth); });
-        return JsonArray(std::move(values));
+        return values;
     }
 
-    // A text without escapes is seen where it stands; any other is put together in the given one.
-    std::string_view ParseText(std::string& unescaped) {
+    // A text without escapes is seen where it stands; any other is put together, and holds until the next.
+    std::string_view ParseText() {
         ++at;
         std::string_view plain = TakePlainText();
-        if (Take('"')) return plain;
+        return Take('"') ? plain : ParseEscaped(plain);
+    }
+
+    [[gnu::noinline]] std::string_view ParseEscaped(std::string_view plain) {
         for (unescaped = plain; !Take('"'); unescaped += TakePlainText()) ParseEscape(unescaped);
         return unescaped;
     }
@@ -156,24 +164,38 @@ private:
         return code;
     }
 
-    void SkipDigits() {
-        const char* start = at;
-        while (Peek() >= '0' && Peek() <= '9') ++at;
-        Require(at > start, "expected a digit");
+    // They are appended to the number, which may overflow.
+    void TakeDigits(uint64_t& number) {
+        const char* next = at;
+        for (; next < end && *next >= '0' && *next <= '9'; ++next) number = number * 10 + uint64_t(*next - '0');
+        Require(std::exchange(at, next) < next, "expected a digit");
     }
 
     void ParseNumber(JsonValue& value) {
+        // So many digits are exact in a double, as is their power of ten: one division then rounds rightly.
+        constexpr ptrdiff_t exactDigits = 15;
         const char* start = at;
-        Take('-');
-        if (!Take('0')) SkipDigits();
+        int sign = Take('-') ? -1 : 1;
+        uint64_t digits = 0;
+        if (!Take('0')) TakeDigits(digits);
         const char* wholeEnd = at;
-        if (Take('.')) SkipDigits();
-        if (Take('e') || Take('E')) {
+        if (Take('.')) TakeDigits(digits);
+
+        if (at - start > exactDigits || Peek() == 'e' || Peek() == 'E') ParseAnyNumber(value, start, wholeEnd);
+        else if (at == wholeEnd) Become(value, Kind::Whole, value.whole, sign * int64_t(digits));
+        else Become(value, Kind::Real, value.real, sign * (double(digits) / PowerOfTen(at - wholeEnd - 1)));
+    }
+
+    static double PowerOfTen(ptrdiff_t exponent) { return exponent ? 10 * PowerOfTen(exponent - 1) : 1; }
+
+    [[gnu::noinline]] void ParseAnyNumber(JsonValue& value, const char* start, const char* wholeEnd) {
+        if (uint64_t exponent = 0; Take('e') || Take('E')) {
             if (!Take('+')) Take('-');
-            SkipDigits();
+            TakeDigits(exponent);
         }
-        if (at == wholeEnd && std::from_chars(start, at, value.held.emplace<int64_t>()).ec == std::errc{}) return;
-        double& real = value.held.emplace<double>();
+        if (at == wholeEnd && std::from_chars(start, at, Become(value, Kind::Whole, value.whole)).ec == std::errc{})
+            return;
+        double& real = Become(value, Kind::Real, value.real);
         if (std::from_chars(start, at, real).ec == std::errc{}) return;
         // Valid, but beyond a double: the nearest one serves.
         std::string_view text(start, at);
@@ -184,6 +206,7 @@ private:
     const char* at;
     const char* end;
     uint32_t file, line = 1;
+    std::string unescaped;
     std::array<uint8_t, 256> usualSizes{};
 };
 
@@ -206,6 +229,6 @@ JsonValue JsonValue::FromAuthored(std::string_view text, std::string_view file) 
     }
 }
 
-std::string JsonValue::Place() const { return Format("{0}:{1}", files[file], line); }
+std::string JsonValue::Place() const { return Format("{0}:{1}", files[file], uint32_t(line)); }
 
 }

@@ -18,11 +18,18 @@ private:
 
     void Write(const JsonValue& value) {
         MakeRoom(longestNumber);
-        std::visit([this](const auto& held) { WriteHeld(held); }, value.held);
+        switch (value.kind) {
+        case JsonValue::Kind::Null: return Put("null");
+        case JsonValue::Kind::Bool: return value.whole ? Put("true") : Put("false");
+        case JsonValue::Kind::Whole: return WriteHeld(value.whole);
+        case JsonValue::Kind::Real: return WriteHeld(value.real);
+        case JsonValue::Kind::Single: return WriteHeld(float(value.real));
+        case JsonValue::Kind::Text: return WriteHeld(value.text);
+        case JsonValue::Kind::Object: return WriteHeld(value.object);
+        case JsonValue::Kind::Array: return WriteHeld(value.array);
+        }
     }
 
-    void WriteHeld(std::monostate) { Put("null"); }
-    void WriteHeld(bool truth) { truth ? Put("true") : Put("false"); }
     void WriteHeld(int64_t whole) { at = std::to_chars(at, end, whole).ptr; }
 
     void WriteHeld(std::floating_point auto real) {

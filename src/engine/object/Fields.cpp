@@ -1,0 +1,9 @@
+#include "engine/object/Fields.h"
+
+namespace Engine {
+
+USUAL_FIELDS(template)
+
+void AppendField(std::vector<FieldInfo>& fields, const FieldInfo& field) { fields.push_back(field); }
+
+}
