@@ -2,6 +2,7 @@
 
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
+#include "engine/draw/Texture.h"
 
 #include <malloc.h>
 
@@ -13,6 +14,7 @@ static bool scheduled = false;
 static void CollectNow() {
     lastTime = Clocks::Time();
     OnCollect();
+    Texture::DropUnused();
     malloc_trim(0);
 }
 

@@ -14,6 +14,8 @@ FIELDS(Texture)
 // Every texture is an array of pages to the card, so that one shader serves them all.
 static constexpr GLenum target = GL_TEXTURE_2D_ARRAY;
 
+static Event<> onDropUnused;
+
 Texture::Texture(Vector2Int size) : bitmap(glm::max(size, 1), Color32()) {}
 Texture::Texture(Bitmap bitmap) { SetPixels(std::move(bitmap)); }
 
@@ -28,6 +30,12 @@ Texture* Texture::FindAsset(std::string_view name) {
         texture->SetWrap(Wrap::Repeat);
     }
     return texture;
+}
+
+void Texture::DropUnused() { onDropUnused(); }
+
+void Texture::FreeIfUnused() {
+    if (!std::exchange(drawn, false)) FreeStorage();
 }
 
 void Texture::SetFilter(Filter value) {
@@ -75,6 +83,7 @@ void Texture::Allocate(Vector2Int size, int pages, int levels) {
     FreeStorage();
     glGenTextures(1, &storage);
     AppWindow::OnClosing.AddOnce<&Texture::FreeStorage>(this);
+    onDropUnused.AddOnce<&Texture::FreeIfUnused>(this);
     BindStorage();
     glTexStorage3D(target, levels, GL_RGBA8, size.x, size.y, pages);
     GLint near = filter == Filter::Smooth ? GL_LINEAR : GL_NEAREST;
@@ -85,6 +94,7 @@ void Texture::Allocate(Vector2Int size, int pages, int levels) {
 }
 
 bool Texture::BindStorage() {
+    drawn = true;
     if (storage) glBindTexture(target, storage);
     return storage;
 }

@@ -17,6 +17,8 @@ public:
     explicit Texture(Bitmap bitmap);
     // A picture of art/ as a texture of its own, which repeats. Null, and silent, when there is none.
     static Texture* FindAsset(std::string_view name);
+    // Takes those off the card that were not drawn since the last call; they come back when they are drawn again.
+    static void DropUnused();
 
     const std::string& Name() const { return name; }
     void SetName(std::string_view value) { name = value; }
@@ -50,12 +52,14 @@ protected:
 private:
     void OnRelease() override { FreeStorage(); }
     void FreeStorage();
+    void FreeIfUnused();
 
     std::string name;
     Bitmap bitmap;
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;
     unsigned storage = 0;
+    bool drawn = false;  // since the last DropUnused
 };
 
 }
