@@ -1,5 +1,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
+#include "engine/draw/Drawing.h"
+#include "engine/scene/FrameLoop.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
 
@@ -93,6 +95,17 @@ TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
         };
         EXPECT_TRUE(std::ranges::any_of(recipes, takesIt)) << product.Data()->Name();
     }
+}
+
+TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
+    OpenWindow({320, 180});
+    auto drawTwoSeconds = [] {
+        for (int i = 0; i < 20; ++i) FrameLoop::Run(0.1, FrameLoop::Drawing::Yes);
+    };
+    Frames(100, 0.1);
+    drawTwoSeconds();
+    EXPECT_EQ(AllocationsIn(drawTwoSeconds), 0u);
+    EXPECT_LT(Drawing::LastFrame().drawCalls, 100);
 }
 
 TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {

@@ -8,6 +8,8 @@
 #include "engine/draw/TextLayout.h"
 #include "support/GameTest.h"
 
+#include <GLES3/gl3.h>
+
 namespace {
 
 constexpr Color red(1, 0, 0), green(0, 1, 0), blue(0, 0, 1);
@@ -144,6 +146,43 @@ TEST_F(DrawingTest, ATextureIsUprightFollowsItsPixelsAndShowsNothingOnceGone) {
     texture.Reset();
     Draw();
     EXPECT_THAT(Pixel(20, 36), Is(Color::Black));
+}
+
+TEST_F(DrawingTest, ATextureThatIsNotDrawnLeavesTheCardAndComesBack) {
+    auto texture = Make<Texture>(Bitmap({2, 2}, red));
+    auto sprite = Make<Sprite>(*texture, Rect{0, 0, 2, 2});
+    SpriteRenderer& square = Square(Color::White);
+    square.SetSprite(sprite);
+    Draw();
+    GLint storage;
+    glGetIntegerv(GL_TEXTURE_BINDING_2D_ARRAY, &storage);
+    Texture::DropUnused();
+    EXPECT_TRUE(glIsTexture(GLuint(storage)));
+    Texture::DropUnused();
+    EXPECT_FALSE(glIsTexture(GLuint(storage)));
+    EXPECT_THAT(Middle(), Is(red));
+}
+
+TEST_F(DrawingTest, APictureOfItsOwnRepeats) {
+    SceneObject::Create("ground").AddComponent<Sketch>([](Batch& batch) {
+        Geometry ground;
+        ground.AddQuad({0, 0, 64, 64}, {0, 0, 2, 2}, {});
+        batch.Add(ground, Texture::FindAsset("bread"));
+    });
+    Draw();
+    EXPECT_GT(Pixel(16, 16).r, 0.5f);
+    EXPECT_THAT(Pixel(48, 48), Is(Pixel(16, 16)));
+    EXPECT_THAT(Pixel(32, 32), Is(Color::Black));
+}
+
+TEST_F(DrawingTest, ALongListOfQuadsIsDrawnWhole) {
+    SceneObject::Create("dots").AddComponent<Sketch>([](Batch& batch) {
+        Geometry dots;
+        for (int i = 0; i < 64 * 8; ++i) dots.AddQuad({float(i % 64), float(i / 64 * 8), 1, 8}, {}, green);
+        batch.Add(dots, nullptr);
+    });
+    Draw();
+    for (int i = 0; i < 64 * 64; ++i) ASSERT_THAT(Pixel(i % 64, i / 64), Is(green)) << i;
 }
 
 TEST_F(DrawingTest, CamerasDrawByDepthWhatTheirLayersHold) {

@@ -32,6 +32,8 @@ TEST_F(JsonTest, ReadsAllValidTextAndNothingElse) {
         {"\xEF\xBB\xBF { \"a\" :\t[ ] }\r\n", R"({"a":[]})"},
         {R"({"a":1,"b":2,"a":3})", R"({"a":3,"b":2})"},
         {R"({"a":"\ud83c\udf5e\/\ud83cx"})", R"({"a":"🍞/�x"})"},
+        {R"({"a":{"x":[1]},"a":-0.0,"b":0.3,"c":-12.345678901,"d":0.1234567890123456789})",
+         R"({"a":-0.0,"b":0.3,"c":-12.345678901,"d":0.12345678901234568})"},
         {R"({"a":1E2,"b":9223372036854775808,"c":1e-999})", R"({"a":100.0,"b":9223372036854775808.0,"c":0.0})"},
     };
     for (auto [text, written] : valid) EXPECT_EQ(JsonObject::FromJson(text).ToJson(), written);

@@ -3,6 +3,8 @@
 #include "engine/system/Json.h"
 #include "support/GameTest.h"
 
+#include <stb_image_write.h>
+
 namespace {
 
 using PictureTest = GameTest;
@@ -46,6 +48,21 @@ TEST_F(PictureTest, PixelsSurvivePngAndOtherBytesAreRefused) {
     auto webp = Disk::Read(Disk::GameFolder() / "node_modules/@lobehub/fluent-emoji-3d/assets/1f35e.webp");
     ASSERT_TRUE(texture->Load(webp.value()));
     EXPECT_EQ(texture->Size(), Vector2Int(256));
+}
+
+TEST_F(PictureTest, AJpegIsReadUprightAndOpaque) {
+    Bitmap fromTheTop({8, 32}, {0, 0, 255, 255});
+    std::fill_n(fromTheTop.Row(0), 8 * 16, Color32(255, 0, 0, 255));
+    std::string jpeg;
+    auto append = [](void* to, void* bytes, int count) {
+        static_cast<std::string*>(to)->append(static_cast<char*>(bytes), size_t(count));
+    };
+    ASSERT_TRUE(stbi_write_jpg_to_func(append, &jpeg, 8, 32, 4, fromTheTop.pixels.data(), 95));
+
+    Bitmap read = Bitmap::Decode(jpeg).value();
+    ASSERT_EQ(read.size, fromTheTop.size);
+    EXPECT_LT(glm::distance(read.Row(28)[4].ToColor().Parts(), {1, 0, 0, 1}), 0.03f);
+    EXPECT_LT(glm::distance(read.Row(4)[4].ToColor().Parts(), {0, 0, 1, 1}), 0.03f);
 }
 
 TEST_F(PictureTest, ALostFileGivesTheMarker) {

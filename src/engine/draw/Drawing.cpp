@@ -30,13 +30,24 @@ void ClipTo(const std::optional<Rect>& pixels) {
     glScissor(min.x, min.y, size.x, size.y);
 }
 
+// The viewport reaches beyond the screen, so that what lies across an edge isn't cut into triangles, which are
+// slower to fill. Gives what puts a camera's picture onto the screen's part of it.
+Matrix SetWideViewport() {
+    constexpr int wantedMargin = 1024;
+    Vector2Int screen = Screen::Size(), largest;
+    glGetIntegerv(GL_MAX_VIEWPORT_DIMS, &largest.x);
+    Vector2Int margin = glm::clamp((largest - screen) / 2, 0, wantedMargin), wide = screen + 2 * margin;
+    glViewport(-margin.x, -margin.y, wide.x, wide.y);
+    return glm::scale(Matrix(1), {Vector2(screen) / Vector2(wide), 1});
+}
+
 // All that lives as long as the window's context.
 class Painter {
 public:
     Statistics PaintFrame() {
         statistics = {};
         std::erase_if(kept, [](const auto& entry) { return !Ref<Camera>::FromId(entry.first); });
-        glViewport(0, 0, Screen::Size().x, Screen::Size().y);
+        toViewport = SetWideViewport();
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
@@ -70,10 +81,9 @@ private:
         if (!texture) return;
         texture->Bind();
         ProgramOf(material.shader)
-            .Use(view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
+            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
         ClipTo(call.clip);
-        view.buffer.Draw(call.firstIndex, call.indexCount);
-        ++statistics.drawCalls;
+        statistics.drawCalls += view.buffer.Draw(call.firstIndex, call.indexCount);
         statistics.triangles += int(call.indexCount / 3);
     }
 
@@ -83,6 +93,7 @@ private:
     std::map<uint64_t, Kept> kept;  // by camera
     std::map<Shader, ShaderProgram> programs;
     Owned<Texture> white = Make<Texture>();
+    Matrix toViewport;
     Statistics statistics;
 };
 

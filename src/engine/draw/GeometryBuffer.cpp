@@ -39,10 +39,15 @@ void GeometryBuffer::Set(const Geometry& geometry) {
     Fill(GL_ELEMENT_ARRAY_BUFFER, indices, geometry.indices);
 }
 
-void GeometryBuffer::Draw(uint32_t firstIndex, uint32_t indexCount) const {
+int GeometryBuffer::Draw(uint32_t firstIndex, uint32_t indexCount) const {
+    // A software rasteriser fills upright quads as rectangles, a third faster, but cuts longer lists inside a quad.
+    constexpr uint32_t mostIndices = 170 * 6;
     glBindVertexArray(layout);
-    glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
+    int calls = 0;
+    for (uint32_t done = 0; done < indexCount; done += mostIndices, ++calls)
+        glDrawElements(GL_TRIANGLES, GLsizei(std::min(mostIndices, indexCount - done)), GL_UNSIGNED_INT,
+                       reinterpret_cast<void*>((firstIndex + done) * sizeof(uint32_t)));
+    return calls;
 }
 
 }

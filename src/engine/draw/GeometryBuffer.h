@@ -12,7 +12,8 @@ public:
     ~GeometryBuffer();
 
     void Set(const Geometry& geometry);
-    void Draw(uint32_t firstIndex, uint32_t indexCount) const;
+    // Gives the number of draw calls.
+    int Draw(uint32_t firstIndex, uint32_t indexCount) const;
 
 private:
     unsigned layout = 0, vertices = 0, indices = 0;

@@ -144,7 +144,7 @@ Texture* ParticleSystem::AddQuads(Geometry& geometry, const Matrix& worldToView)
     for (const Particle& particle : particles) {
         const Sprite& picture = SpriteOf(particle);
         texture = picture.GetTexture();
-        picture.AddSimple(geometry, UnitRect(picture), effect->ColorOf(particle));
+        picture.AddTrimmed(geometry, UnitRect(picture), effect->ColorOf(particle));
 
         Vector3 center = toView * Vector4(particle.position, 1);
         float angle = glm::radians(particle.rotation), size = effect->SizeOf(particle) * scale;

@@ -6,6 +6,7 @@
 
 namespace Engine {
 
+// Nothing is passed on "flat": a software rasteriser would then fill no quad as a rectangle.
 static constexpr std::string_view vertexSource = R"(#version 300 es
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
@@ -13,13 +14,12 @@ layout(location = 2) in vec4 color;
 uniform mat4 worldToClip;
 uniform vec4 materialColor;
 uniform bool hasPages;
-out vec2 place;
-flat out float page;
+out vec3 place;
 out vec4 tint;
 void main() {
     gl_Position = worldToClip * vec4(position, 1.0);
-    page = hasPages ? floor(uv.y) : 0.0;
-    place = vec2(uv.x, uv.y - page);
+    float page = hasPages ? floor(uv.y) : 0.0;
+    place = vec3(uv.x, uv.y - page, page);
     tint = {1} * materialColor;
     tint.rgb *= {0};
 })";
@@ -29,12 +29,11 @@ static constexpr std::string_view fragmentSource = R"(#version 300 es
 precision highp float;
 uniform mediump sampler2DArray pictures;
 uniform vec3 glow;
-in vec2 place;
-flat in float page;
+in vec3 place;
 in vec4 tint;
 out vec4 result;
 void main() {
-    vec4 texel = texture(pictures, vec3(place, page), -0.4);
+    vec4 texel = texture(pictures, place, -0.4);
     float light = dot(texel.rgb, vec3(0.3, 0.59, 0.11));
     result = tint * {0};
 })";
