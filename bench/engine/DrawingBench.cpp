@@ -47,7 +47,13 @@ static void FrameOf10000Sprites(benchmark::State& state, bool moving) {
     state.counters["draw calls"] = Drawing::LastFrame().drawCalls;
     Scenes::UnloadAll();
 }
-BENCHMARK_CAPTURE(FrameOf10000Sprites, still, false)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(FrameOf10000Sprites, moving, true)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(FrameOf10000Sprites, still, false)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+BENCHMARK_CAPTURE(FrameOf10000Sprites, moving, true)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }
