@@ -63,7 +63,8 @@ protected:
         LeaveEverything();
         ASSERT_THAT(TestInterface::OpenWindows(), IsEmpty());
         ASSERT_FALSE(Map::IsDragging());
-        EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
+        // A long flight of the camera takes its time.
+        EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 20));
         EXPECT_FALSE(GUIManager::IsAnyUIHidden());
         EXPECT_FALSE(PlayerEntities::Current()->GetEntity(&EntityBase::IsTemporary)) << "An unpaid site stays";
         for (EntityBase* entity : PlayerEntities::Current()->GetEntities())

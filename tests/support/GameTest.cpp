@@ -15,6 +15,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 
+#include <dlfcn.h>
+#include <link.h>
+
 static std::vector<std::string> errors;
 static thread_local size_t allocations;
 
@@ -142,7 +145,22 @@ void GameTest::DragWidget(std::string_view path, Vector2 byPixels, double second
     Drag(CenterOf(path), CenterOf(path) + byPixels, seconds);
 }
 
-void GameTest::OpenWindow(Vector2Int size) { application->OpenWindow(AppWindow::Kind::OffScreen, size, "Test"); }
+// The graphics driver keeps some memory for good in its own variables. Unloaded with the window, it would take those
+// along, and the leak check would find the memory without an owner.
+static void KeepLibrariesLoaded() {
+    std::vector<std::string> paths;
+    auto note = [](dl_phdr_info* library, size_t, void* list) {
+        static_cast<decltype(paths)*>(list)->push_back(library->dlpi_name);
+        return 0;
+    };
+    dl_iterate_phdr(note, &paths);
+    for (const std::string& path : paths) dlopen(path.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+}
+
+void GameTest::OpenWindow(Vector2Int size) {
+    application->OpenWindow(AppWindow::Kind::OffScreen, size, "Test");
+    KeepLibrariesLoaded();
+}
 
 void GameTest::Draw() {
     FrameLoop::Run(FrameTime, FrameLoop::Drawing::Yes);
