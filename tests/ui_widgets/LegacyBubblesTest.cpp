@@ -107,9 +107,10 @@ TEST_F(LegacyBubblesTest, WhatTheFactoryMakesWorksOnInItsGroup) {
 }
 
 TEST_F(LegacyBubblesTest, ABalloonRisesFromTheGroundUntilItIsStopped) {
-    auto& balloon = OverOven<BalloonBubble>(R"("sprite": ["bread", "cake", "fries"], "image": "#picture")");
+    // In no group, which would take the object along when its last bubble is gone.
+    auto& balloon = Build<BalloonBubble>(R"({ "children": [{ "name": "picture", "spriteRenderer": {} }],
+        "parts": [{ "is": "BalloonBubble", "sprite": ["bread", "cake", "fries"], "image": "#picture" }] })");
     SceneObject& object = balloon.GetObject();
-    RunFor(1.5);  // its group puts it in place
     for (int flight = 0; flight < 2; ++flight) {
         balloon.Reset();
         RunFor(1);
