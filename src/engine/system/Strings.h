@@ -24,6 +24,9 @@ template <class Number>
 requires std::is_arithmetic_v<Number> std::string ToText(Number number) {
     if constexpr (std::is_same_v<Number, bool>) return number ? "True" : "False";
     else {
+        // Shorter still would be "1e+05", which no player takes for a count.
+        if constexpr (std::is_floating_point_v<Number>)
+            if (number == std::floor(number) && std::abs(number) < 1e15) return ToText(int64_t(number));
         char digits[32];
         return {digits, std::to_chars(digits, std::end(digits), number).ptr};
     }

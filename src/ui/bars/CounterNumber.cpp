@@ -12,7 +12,3 @@ std::string CounterNumber(double value, bool shortened, bool grouped) {
         for (int at = int(text.size()) - 3; at > firstDigit; at -= 3) text.insert(size_t(at), "\u00a0");
     return text;
 }
-
-std::string PlainNumber(double value) {
-    return value == std::floor(value) ? ToText(RoundTo<int64_t>(value)) : ToText(value);
-}

@@ -2,5 +2,3 @@
 
 // A count as bars and counters write it: rounded down, and shortened ("12.3K") or in full ("12300", grouped "12 300").
 std::string CounterNumber(double value, bool shortened, bool grouped);
-// Not rounded: "2.5". ToText would write a round count with an exponent.
-std::string PlainNumber(double value);

@@ -5,7 +5,6 @@
 #include "presentation/switching/ModeSwitcher.h"
 #include "services/ads/AdsVostek.h"
 #include "state/items/PlayerItems.h"
-#include "ui/bars/CounterNumber.h"
 #include "ui/lists/GUIList.h"
 #include "ui/lists/IconPrefab.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -43,8 +42,7 @@ void UIVideoButton::Refresh() {
 void UIVideoButton::ListRewards() {
     rewardList->Clear();
     for (int i = 0; const Item& reward : rewards)
-        rewardList->GetItem<IconPrefab>(i++, true)->Init(reward.Icon(), Format(pattern, PlainNumber(reward.Count())),
-                                                         false);
+        rewardList->GetItem<IconPrefab>(i++, true)->Init(reward.Icon(), Format(pattern, reward.Count()), false);
 }
 
 void UIVideoButton::RefreshMode() {

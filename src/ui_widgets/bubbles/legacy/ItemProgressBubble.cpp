@@ -4,7 +4,6 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "state/items/PlayerItems.h"
-#include "ui/bars/CounterNumber.h"
 #include "ui/lists/GUIItem.h"
 
 FIELDS(ItemProgressBubble, CountText, ItemImage)
@@ -25,7 +24,7 @@ void ItemProgressBubble::Refresh() {
     if (!myItem) return;
     double have = PlayerItems::Current()->ItemCount(myItem.Id()), need = myItem.Count();
     ItemImage->SetSprite(myItem.Icon());
-    CountText->SetText(Format("{0}/{1}", PlainNumber(have), PlainNumber(need)));
+    CountText->SetText(Format("{0}/{1}", have, need));
     CountText->SetColor(need <= have ? GUIItem::GoodColor() : GUIItem::BadColor());
 }
 

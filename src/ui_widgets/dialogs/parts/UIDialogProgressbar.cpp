@@ -9,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "ui/bars/CounterNumber.h"
 #include "ui/bars/UIValueSlider.h"
 #include "ui_widgets/dialogs/UIDialog.h"
 
@@ -41,8 +40,7 @@ void UIDialogProgressbar::Init(UIDialog& dialog, const Element& record) {
 
 void UIDialogProgressbar::ShowAmount(const UIDialog::Progressbar& bar) {
     auto* storage = dynamic_cast<const UIDialog::StorageProgressbar*>(&bar);
-    FillText->SetText(PlainNumber(bar.Current) +
-                      (storage ? "+" + PlainNumber(storage->Addition) : "/" + PlainNumber(bar.Max)));
+    FillText->SetText(ToText(bar.Current) + (storage ? "+" + ToText(storage->Addition) : "/" + ToText(bar.Max)));
 }
 
 void UIDialogProgressbar::ClockTicked() {
