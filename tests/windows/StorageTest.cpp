@@ -127,6 +127,7 @@ TEST_F(Storage, BarCountsFromWhereItStoodAtClosing) {
     EXPECT_EQ(Bar().Value(), 10);
     RunFor(1);
     EXPECT_NEAR(Bar().Value(), 30, 6);
+    EXPECT_EQ(AllocationsIn([] { Frames(10); }), 0u);
     RunFor(1.1);
     EXPECT_EQ(Bar().Value(), 50);
 

@@ -10,21 +10,11 @@
 #include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
 
-FIELDS(UIFeedAnimalInterface, bonusPanel)
+FIELDS(UIFeedAnimalInterface)
 
 static EntityYard* YardOf(EntityBase& entity) {
     const auto* animal = dynamic_cast<EntityAnimal*>(&entity);
     return animal ? animal->Yard() : dynamic_cast<EntityYard*>(&entity);
-}
-
-void UIFeedAnimalInterface::OnOpen() {
-    if (bonusPanel) bonusPanel->SetActive(true);
-    UIFeedBase::OnOpen();
-}
-
-void UIFeedAnimalInterface::OnClose() {
-    if (bonusPanel) bonusPanel->SetActive(false);
-    UIFeedBase::OnClose();
 }
 
 // What it shows

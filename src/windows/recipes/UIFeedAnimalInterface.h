@@ -12,9 +12,6 @@ public:
     bool OnBasketEnter(EntityBase& animal);
 
 protected:
-    void OnOpen() override;
-    void OnClose() override;
-
     void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
     void AfterInit() override;
@@ -29,8 +26,6 @@ protected:
 private:
     void SetDropAndReciept(FeedUIResult& info, bool gotFree, bool gotDrops) const;
     bool Feed(EntityBase& animal, int recipeId);
-
-    Ref<SceneObject> bonusPanel;
 
     Ref<EntityBase> entityForEffect;  // whose job the booster has shortened last
 };

@@ -20,8 +20,8 @@
 #include "windows/recipes/RecipeRow.h"
 #include "world/map/Map.h"
 
-FIELDS(UIFeedBase, recipeItems, pagesPanel, panelObjects, activeObjects, CollectInTap, AutoZoomIn, AutoZoomLevel,
-       AutoZoomOut, UseMultiraycast, loadBubble)
+FIELDS(UIFeedBase, recipeItems, pagesPanel, panelObjects, activeObjects, bonusPanel, CollectInTap, AutoZoomIn,
+       AutoZoomLevel, AutoZoomOut, UseMultiraycast, loadBubble)
 
 namespace {
 
@@ -74,6 +74,7 @@ bool UIFeedBase::Open(EntityBase* entity) {
 
 void UIFeedBase::OnOpen() {
     currentFeedWindow = this;
+    if (bonusPanel) bonusPanel->SetActive(true);
     if (openTarget) pagesPanel->Restore(openTarget->GetEntityData());
     DragItemPrefab::OnDragStart.AddOnce<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.AddOnce<&UIFeedBase::OnTileDragEnd>(this);
@@ -97,6 +98,7 @@ void UIFeedBase::OnClose() {
     CollectedItem.clear();
     StartQueueClear();
     HidePanel();
+    if (bonusPanel) bonusPanel->SetActive(false);
 
     if (WindowBase* progress = ProgressWindow(); progress && progress->IsOpened()) progress->Close();
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn && AutoZoomOut) camera->Zoom(originalZoom);

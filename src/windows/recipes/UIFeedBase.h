@@ -125,6 +125,7 @@ private:
     Ref<RecipePages> pagesPanel;
     std::vector<Ref<SceneObject>> panelObjects;   // all but the tiles
     std::vector<Ref<SceneObject>> activeObjects;  // only while some tile can be dragged
+    Ref<SceneObject> bonusPanel;                  // while it is open
     bool CollectInTap = false;
     bool AutoZoomIn = false, AutoZoomOut = true;
     ZoomingCamera::ZoomLevel AutoZoomLevel = ZoomingCamera::ZoomLevel::Close;

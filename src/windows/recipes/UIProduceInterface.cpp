@@ -9,7 +9,7 @@
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
 
-FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator, bonusPanel)
+FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator)
 
 static constexpr float NextProducerReach = 10;
 
@@ -18,13 +18,7 @@ static const ComponentJobQueueData* QueueInReach(const EntityBase& entity) {
     return inReach ? entity.GetData<ComponentJobQueueData>() : nullptr;
 }
 
-void UIProduceInterface::OnOpen() {
-    if (bonusPanel) bonusPanel->SetActive(true);
-    UIFeedBase::OnOpen();
-}
-
 void UIProduceInterface::OnClose() {
-    if (bonusPanel) bonusPanel->SetActive(false);
     UIFeedBase::OnClose();
     SetActiveVIPElements(false);
 }

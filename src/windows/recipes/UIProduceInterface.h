@@ -21,7 +21,6 @@ public:
     static bool FindNearestDropless(const EntityBase& entity);
 
 protected:
-    void OnOpen() override;
     void OnClose() override;
     void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
@@ -39,7 +38,6 @@ private:
     // Whose working producers share the progress window.
     std::vector<DatabaseCategory> massSelectCategories;
     Ref<SceneObject> vipBadge, vipIndicator;  // with the recipes
-    Ref<SceneObject> bonusPanel;              // while it is open
 
     Mode mode = Mode::BeginJob;
 };
