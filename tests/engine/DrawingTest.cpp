@@ -175,6 +175,17 @@ TEST_F(DrawingTest, APictureOfItsOwnRepeats) {
     EXPECT_THAT(Pixel(32, 32), Is(Color::Black));
 }
 
+TEST_F(DrawingTest, APictureIsSharpFromNearAndCalmFromFar) {
+    Bitmap stripes({64, 64}, Color::Black);
+    for (size_t i = 0; i < stripes.pixels.size(); i += 4) stripes.pixels[i] = Color::White;
+    auto sprite = Make<Sprite>(Sheet::Get(), Sheet::Get().Add(stripes));
+    SpriteRenderer& square = Square(Color::White);
+    square.SetSprite(sprite);
+    EXPECT_THAT(Middle(), Is(Color(0.25f, 0.25f, 0.25f)));
+    square.SetSize(Vector2(64));
+    EXPECT_THAT(Middle(), Is(Color::White));
+}
+
 TEST_F(DrawingTest, ALongListOfQuadsIsDrawnWhole) {
     SceneObject::Create("dots").AddComponent<Sketch>([](Batch& batch) {
         Geometry dots;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPicture.h"
+#include "engine/draw/DetailLevels.h"
 #include "engine/draw/GeometryBuffer.h"
 #include "engine/draw/ShaderProgram.h"
 #include "engine/draw/Texture.h"
@@ -67,7 +68,7 @@ private:
     void Paint(const Camera& camera) {
         Kept& view = kept[camera.Id()];
         if (view.picture.Update(camera)) {
-            view.buffer.Set(view.picture.GetBatch().GetGeometry());
+            Upload(view);
             ++statistics.rebuiltCameras;
         }
         if (camera.background) Clear(*camera.background);
@@ -75,9 +76,22 @@ private:
         ClipTo({});
     }
 
+    void Upload(Kept& view) {
+        const Batch& batch = view.picture.GetBatch();
+        levels.Begin(batch.GetGeometry(), view.picture.WorldToClip(), Screen::Size());
+        for (const Batch::Call& call : batch.Calls())
+            if (Texture* texture = TextureOf(call)) levels.Choose(batch.GetGeometry(), call, texture->Size());
+        view.buffer.Set(batch.GetGeometry(), levels.OfVertices());
+    }
+
+    Texture* TextureOf(const Batch::Call& call) const {
+        if (call.texture) return *call.texture;
+        return call.material && call.material->texture ? call.material->texture.Get() : white.Get();
+    }
+
     void Paint(const Kept& view, const Batch::Call& call) {
         const Material& material = call.material ? *call.material : Material::Default();
-        Texture* texture = call.texture ? call.texture->Get() : material.texture ? material.texture.Get() : white.Get();
+        Texture* texture = TextureOf(call);
         if (!texture) return;
         texture->Bind();
         ProgramOf(material.shader)
@@ -93,6 +107,7 @@ private:
     std::map<uint64_t, Kept> kept;  // by camera
     std::map<Shader, ShaderProgram> programs;
     Owned<Texture> white = Make<Texture>();
+    DetailLevels levels;
     Matrix toViewport;
     Statistics statistics;
 };

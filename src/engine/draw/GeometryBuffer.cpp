@@ -6,9 +6,9 @@
 
 namespace Engine {
 
-static void Describe(GLuint attribute, GLint count, GLenum type, size_t offset) {
+static void Describe(GLuint attribute, GLint count, GLenum type, size_t offset, GLsizei stride = sizeof(Vertex)) {
     glEnableVertexAttribArray(attribute);
-    glVertexAttribPointer(attribute, count, type, type != GL_FLOAT, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    glVertexAttribPointer(attribute, count, type, type != GL_FLOAT, stride, reinterpret_cast<void*>(offset));
 }
 
 template <class T> static void Fill(GLenum target, GLuint buffer, const std::vector<T>& values) {
@@ -19,23 +19,28 @@ template <class T> static void Fill(GLenum target, GLuint buffer, const std::vec
 GeometryBuffer::GeometryBuffer() {
     glGenVertexArrays(1, &layout);
     glGenBuffers(1, &vertices);
+    glGenBuffers(1, &levels);
     glGenBuffers(1, &indices);
     glBindVertexArray(layout);
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     Describe(0, 3, GL_FLOAT, offsetof(Vertex, position));
     Describe(1, 2, GL_FLOAT, offsetof(Vertex, uv));
     Describe(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    glBindBuffer(GL_ARRAY_BUFFER, levels);
+    Describe(3, 1, GL_FLOAT, 0, sizeof(float));
 }
 
 GeometryBuffer::~GeometryBuffer() {
     glDeleteVertexArrays(1, &layout);
     glDeleteBuffers(1, &vertices);
+    glDeleteBuffers(1, &levels);
     glDeleteBuffers(1, &indices);
 }
 
-void GeometryBuffer::Set(const Geometry& geometry) {
+void GeometryBuffer::Set(const Geometry& geometry, const std::vector<float>& detailLevels) {
     glBindVertexArray(layout);
     Fill(GL_ARRAY_BUFFER, vertices, geometry.vertices);
+    Fill(GL_ARRAY_BUFFER, levels, detailLevels);
     Fill(GL_ELEMENT_ARRAY_BUFFER, indices, geometry.indices);
 }
 

@@ -11,29 +11,29 @@ static constexpr std::string_view vertexSource = R"(#version 300 es
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
+layout(location = 3) in float level;
 uniform mat4 worldToClip;
 uniform vec4 materialColor;
 uniform bool hasPages;
-out vec3 place;
+out vec4 place;
 out vec4 tint;
 void main() {
     gl_Position = worldToClip * vec4(position, 1.0);
     float page = hasPages ? floor(uv.y) : 0.0;
-    place = vec3(uv.x, uv.y - page, page);
+    place = vec4(uv.x, uv.y - page, page, level);
     tint = {1} * materialColor;
     tint.rgb *= {0};
 })";
 
-// The bias holds on to the finer level a little longer: soft pictures are worse than slightly busy ones.
 static constexpr std::string_view fragmentSource = R"(#version 300 es
 precision highp float;
 uniform mediump sampler2DArray pictures;
 uniform vec3 glow;
-in vec3 place;
+in vec4 place;
 in vec4 tint;
 out vec4 result;
 void main() {
-    vec4 texel = texture(pictures, place, -0.4);
+    vec4 texel = textureLod(pictures, place.xyz, place.w);
     float light = dot(texel.rgb, vec3(0.3, 0.59, 0.11));
     result = tint * {0};
 })";
