@@ -226,7 +226,7 @@ TEST_F(SlowProfileStorage, AGameKilledAtAnyMomentLoadsTheOldProfileOrTheNew) {
     auto began = std::chrono::steady_clock::now();
     Restart();
     for (int i = 0; i < 3; ++i) save(1);
-    auto lifetime = std::chrono::steady_clock::now() - began;
+    std::chrono::duration<double> lifetime = std::chrono::steady_clock::now() - began;
 
     int completed = 1, killedInASave = 0;
     for (int round = 0; round < 300; ++round) {
@@ -248,9 +248,12 @@ TEST_F(SlowProfileStorage, AGameKilledAtAnyMomentLoadsTheOldProfileOrTheNew) {
         int status = 0;
         waitpid(game, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "The game ended by itself";
+        const int before = completed;
         while (read(told[0], &completed, sizeof completed) > 0) {
         }
         close(told[0]);
+        // Half of the games get to save, however busy the machine becomes meanwhile.
+        lifetime *= completed == before ? 1.05 : 0.95;
         killedInASave += exists(FileOf("data_0.new"));
 
         OpenGame();
