@@ -1,15 +1,14 @@
 #include "entities/construction/FinalizeDialog.h"
 
 #include "core/language/Language.h"
-#include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
+#include "ui_widgets/dialogs/parts/UIDialogVideo.h"
 
 // One piece of the first ordinary item that the player is short of, or none.
 static Item VideoRewardFor(const ItemList& price) {
-    for (const Item& item : PlayerItems::Current()->NotEnought(price))
-        if (item.Data() && !item.Data()->Settings().IsCurrency) return Item(item.Id(), 1);
-    return nullptr;
+    Item missing = UIDialogVideo::ChooseReward(PlayerItems::Current()->NotEnought(price));
+    return missing ? Item(missing.Id(), 1) : nullptr;
 }
 
 void FinalizeDialog::Show(const ItemList& price, Callback<> onComplete) {
