@@ -1,7 +1,12 @@
 // Precompiled, and seen by every source file: the standard library and GLM. Nothing of ours that changes.
 #pragma once
 
+// The standard library's stable_sort calls a function that it has deprecated itself.
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"
 #include <algorithm>
+#pragma clang diagnostic pop
+
 #include <array>
 #include <atomic>
 #include <bit>

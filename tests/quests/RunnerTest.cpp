@@ -184,7 +184,7 @@ TEST_F(RunnerTest, AWaitTakesTheTargetsAwayAndGivesThemBackAlsoAfterAJump) {
     SceneObject& button = SceneObject::Create("button");
     runner->UITargets().push_back(&button);
     InputRestrictions::Block(runner, Restrictions::UI);
-    InputRestrictions::Allow(runner, Restrictions::None, [&] { return runner->UITargets(); });
+    InputRestrictions::Allow(runner, Restrictions::None, [runner = runner] { return runner->UITargets(); });
 
     Step("a").Complete();
     RunFor(2.4);

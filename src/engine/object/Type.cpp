@@ -17,7 +17,7 @@ struct TypeInfo::Details {
 namespace {
 
 // Classes register while the program is being loaded, in no order.
-std::map<std::string_view, const TypeInfo*>& Table() {
+std::map<std::string_view, const TypeInfo*>& TypesByName() {
     static std::map<std::string_view, const TypeInfo*> table;
     return table;
 }
@@ -92,19 +92,19 @@ std::string_view TypeInfo::FindConstant(std::string_view constantName) const {
 }
 
 const TypeInfo* Types::Find(std::string_view name) {
-    auto found = Table().find(name);
-    return found == Table().end() ? nullptr : found->second;
+    auto found = TypesByName().find(name);
+    return found == TypesByName().end() ? nullptr : found->second;
 }
 
 std::vector<const TypeInfo*> Types::DerivedFrom(std::string_view className) {
     std::vector<const TypeInfo*> derived;
-    for (auto [name, type] : Table())
+    for (auto [name, type] : TypesByName())
         if (type->create && name != className && type->IsA(className)) derived.push_back(type);
     return derived;
 }
 
 TypeRegistration::TypeRegistration(const TypeInfo& type) {
-    if (!Table().emplace(type.name, &type).second)
+    if (!TypesByName().emplace(type.name, &type).second)
         throw std::logic_error(Format("Two classes are named {0}", type.name));
 }
 

@@ -34,7 +34,9 @@ Routine LoadingScreen::LoadGame() {
 
 Routine LoadingScreen::ChangeTips() {
     int count = int(tips.size());
-    for (int shown = Random::Range(0, count); count > 0; shown = (shown + Random::Range(1, count)) % count) {
+    if (count == 0)
+        co_return;
+    for (int shown = Random::Range(0, count);; shown = (shown + Random::Range(1, count)) % count) {
         tipLabel->SetText(tips[size_t(shown)].Text());
         co_await RealSeconds(tipSeconds);
     }

@@ -20,6 +20,8 @@ public:
     void BuyItem();
 
 private:
+    using ItemPrefab::Init;
+
     Ref<Engine::Image> twin;  // repeats the icon
     Ref<ModeSwitcher> modes;
     Ref<Button> BuyButton;
