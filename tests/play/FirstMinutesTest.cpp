@@ -12,7 +12,7 @@ using testing::Property;
 namespace {
 
 constexpr double Minute = 60;
-constexpr Vector3 CoopPlace{-8, 0, -4};
+constexpr Vector3 CoopPlace{8, 0, -13};
 
 class SlowFirstMinutes : public PlayTest, public testing::WithParamInterface<Vector2Int> {
 protected:
