@@ -75,6 +75,19 @@ TEST_F(JsonTest, ConvertsWhereNothingButAFractionIsLost) {
     EXPECT_EQ(JsonObject(nullptr).Get("one", 5), 5);
 }
 
+TEST_F(JsonTest, ANumberFromOutsideIsReadWithinItsRange) {
+    const std::tuple<const char*, int, int> countAndIndex[] = {
+        {"2", 2, 2},      {"\"2\"", 2, 2},   {"3", 3, -1},   {"10", 9, -1},    {"-1", 1, -1},    {"3e9", 9, -1},
+        {"1e999", 9, -1}, {"-1e300", 1, -1}, {"[]", 50, -1}, {"null", 50, -1}, {"\"x\"", 50, -1}};
+    for (auto [text, count, index] : countAndIndex) {
+        const JsonObject saved{{"n", *JsonValue::FromJson(text)}};
+        EXPECT_EQ(saved.GetWithin("n", 50, 1, 9), count) << text;
+        EXPECT_EQ(saved.GetWithin("n", 50.f, 1, 9), float(count)) << text;
+        EXPECT_EQ(saved.GetIndex("n", 3), index) << text;
+    }
+    EXPECT_FALSE(JsonValue(1e300).As<float>());
+}
+
 TEST_F(JsonTest, ALargeObjectIsSharedAndStillFindsItsKeysAfterARemoval) {
     JsonObject json, same = json;
     for (int i = 0; i < 100; ++i) json.Set(ToText(i), i);

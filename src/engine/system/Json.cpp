@@ -74,6 +74,11 @@ std::string JsonObject::Get(std::string_view key, const char* fallback) const {
 JsonObject JsonObject::GetObject(std::string_view key) const { return (*this)[key].AsObject(); }
 JsonArray JsonObject::GetArray(std::string_view key) const { return (*this)[key].AsArray(); }
 
+int JsonObject::GetIndex(std::string_view key, size_t count, int fallback) const {
+    const int index = Get(key, -1);
+    return index >= 0 && size_t(index) < count ? index : fallback;
+}
+
 JsonValue& JsonObject::FindOrAdd(std::string_view key) {
     if (JsonValue* earlier = Find(key)) return *earlier;
     // Converted in its place: moving a short text costs as much as making it.

@@ -50,6 +50,15 @@ public:
     // Overwrites the value only with a member that is there and converts.
     template <class T> bool Read(std::string_view key, T& value) const;
 
+    // Profiles and servers are outside input. A number of theirs that serves as an index, a size, a count of rounds or
+    // a term of a sum is read by these, never by Get or Read. One beyond the range, however far, becomes the nearer
+    // end; what is absent or no number gives the fallback as it is. The type is the fallback's.
+    //     slots = saved.GetWithin("slots", slots, 1, mostSlots);
+    template <class T>
+    T GetWithin(std::string_view key, T fallback, std::type_identity_t<T> least, std::type_identity_t<T> most) const;
+    // A place in a list of that many; the fallback for any other.
+    int GetIndex(std::string_view key, size_t count, int fallback = -1) const;
+
     void Set(std::string_view key, JsonValue value);
     bool Remove(std::string_view key);
     void Reserve(size_t count);
@@ -90,8 +99,10 @@ public:
         if (kind >= Kind::Text) Release();
     }
 
-    // Strict JSON; nothing when it does not parse.
-    static std::optional<JsonValue> FromJson(std::string_view text);
+    // Strict JSON; nothing when it does not parse, or has more values than that: a short text, packed, could
+    // otherwise take all memory.
+    static constexpr size_t mostValues = 500'000;
+    static std::optional<JsonValue> FromJson(std::string_view text, std::string* whyNot = nullptr);
     // With comments and trailing commas, and every value knows its place. A mistake is logged, and gives null.
     static JsonValue FromAuthored(std::string_view text, std::string_view file);
     // Compact, and so that it reads back equal.
@@ -108,6 +119,8 @@ public:
 
     // Numbers, truth values, texts and enumerations convert into each other where nothing is lost but a fraction.
     template <class T> std::optional<T> As() const;
+    // For the entries of a list what JsonObject::GetWithin is for members.
+    template <class T> T Within(T fallback, std::type_identity_t<T> least, std::type_identity_t<T> most) const;
     // These don't convert: empty or none for a value of another kind.
     std::string_view AsText() const;
     JsonObject AsObject() const;
@@ -153,8 +166,10 @@ template <class T> std::optional<T> JsonValue::As() const {
     else if constexpr (std::is_same_v<T, std::string>) return ToString();
     else if constexpr (std::is_same_v<T, JsonObject>) return IsObject() ? std::optional(AsObject()) : std::nullopt;
     else if constexpr (std::is_same_v<T, JsonArray>) return IsArray() ? std::optional(AsArray()) : std::nullopt;
-    else if constexpr (std::is_floating_point_v<T>) return ToReal();
-    else if constexpr (std::is_enum_v<T>) {
+    else if constexpr (std::is_floating_point_v<T>) {
+        auto number = ToReal();
+        return number && std::isfinite(T(*number)) ? std::optional(T(*number)) : std::nullopt;
+    } else if constexpr (std::is_enum_v<T>) {
         if constexpr (NamedEnum<T>)
             if (IsText()) return FromText<T>(AsText());
         auto whole = IsBool() ? std::nullopt : As<std::underlying_type_t<T>>();
@@ -163,6 +178,18 @@ template <class T> std::optional<T> JsonValue::As() const {
         auto whole = ToWhole();
         return whole && std::in_range<T>(*whole) ? std::optional(T(*whole)) : std::nullopt;
     }
+}
+
+template <class T> T JsonValue::Within(T fallback, std::type_identity_t<T> least, std::type_identity_t<T> most) const {
+    if (auto number = As<T>()) return std::max(least, std::min(*number, most));
+    auto beyondType = ToReal();
+    return !beyondType ? fallback : *beyondType < 0 ? least : most;
+}
+
+template <class T>
+T JsonObject::GetWithin(std::string_view key, T fallback, std::type_identity_t<T> least,
+                        std::type_identity_t<T> most) const {
+    return (*this)[key].Within(fallback, least, most);
 }
 
 template <class T> bool JsonObject::Read(std::string_view key, T& value) const {

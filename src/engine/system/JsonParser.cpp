@@ -59,6 +59,7 @@ private:
 
     // Straight into its place in the tree, which is null.
     void ParseValue(JsonValue& value, int depth) {
+        Require(++valueCount <= JsonValue::mostValues, "far too many values");
         SkipBlanks();
         value.file = file;
         value.line = line;
@@ -206,14 +207,16 @@ private:
     const char* at;
     const char* end;
     uint32_t file, line = 1;
+    size_t valueCount = 0;
     std::string unescaped;
     std::array<uint8_t, 256> usualSizes{};
 };
 
-std::optional<JsonValue> JsonValue::FromJson(std::string_view text) {
+std::optional<JsonValue> JsonValue::FromJson(std::string_view text, std::string* whyNot) {
     try {
         return JsonParser(text, 0).Parse();
-    } catch (const JsonParser::Mistake&) {
+    } catch (const JsonParser::Mistake& mistake) {
+        if (whyNot) *whyNot = mistake.what;
         return {};
     }
 }
