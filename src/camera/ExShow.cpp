@@ -72,7 +72,7 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
     PointAt(*object, offset);
     active = true;
     if (needGetBackZoom) zoomBeforeShow = camera->GetZoom();
-    GameCamera::Allow(showOwner, GameCamera::Restrictions::None, GameCamera::Objects{object});
+    GameCamera::Allow(showOwner, GameCamera::Restrictions::None, *object);
     GameCamera::OnClick.AddOnce<&OnPressAnywhere>();
     GameCamera::OnStopFollow.AddOnce<&ClickTarget>();
 

@@ -46,12 +46,8 @@ void InputRestrictions::Allow(const Object* caller, Restrictions lifted, ObjectS
     UpdateRestrictions();
 }
 
-void InputRestrictions::Allow(const Object* caller, Restrictions lifted, Objects objects) {
-    Allow(caller, lifted, [objects = std::move(objects)] { return objects; });
-}
-
-void InputRestrictions::Allow(const Object* caller, Restrictions lifted, Getters getters) {
-    Allow(caller, lifted, nullptr, [getters = std::move(getters)] { return getters; });
+void InputRestrictions::Allow(const Object* caller, Restrictions lifted, SceneObject& object) {
+    Allow(caller, lifted, [object = Ref<SceneObject>(&object)] { return Objects{object}; });
 }
 
 void InputRestrictions::UpdateRestrictions(const Object* caller) {

@@ -41,8 +41,11 @@ public:
 
     // Replaces the caller's permissions. A getter's object is allowed, whichever it is at the time.
     static void Allow(const Object* caller, Restrictions lifted, ObjectSource objects = {}, GetterSource getters = {});
-    static void Allow(const Object* caller, Restrictions lifted, Objects objects);
-    static void Allow(const Object* caller, Restrictions lifted, Getters getters);
+    // This one object, for good.
+    static void Allow(const Object* caller, Restrictions lifted, SceneObject& object);
+    // A copy of a list would never see what is added later: hand over a function that gives the list.
+    static void Allow(const Object* caller, Restrictions lifted, Objects objects) = delete;
+    static void Allow(const Object* caller, Restrictions lifted, Getters getters) = delete;
     static void Disallow(const Object* caller) { Allow(caller, Restrictions::None); }
 
     static void UpdateRestrictions();

@@ -73,7 +73,7 @@ TEST_F(RestrictionsTest, AllowedObjectsFollowTheirGettersAndLiveLists) {
 TEST_F(RestrictionsTest, ATapIsPermittedAsTappedThenRedirectedOrCancelled) {
     SceneObject &yard = Thing(), &animal = SceneObject::Create("animal", &yard);
     GameCamera::Block(&yard, Clicks);
-    GameCamera::Allow(&yard, None, GameCamera::Objects{&animal});
+    GameCamera::Allow(&yard, None, animal);
     GameCamera::ClickTransfer
         .Add<[](SceneObject*& target, bool isLongPress) { target = isLongPress ? nullptr : target->Parent(); }>();
     GameCamera::ClickTransfer.Add<[] { heard.push_back("second hook"); }>();
@@ -103,7 +103,7 @@ TEST_F(RestrictionsTest, ABlockedTouchReachesNeitherTheInterfaceNorTheWorld) {
     GameCamera::Block(&below, UI);
     EXPECT_THAT(tapAt({800, 450}), ElementsAre("press"));
     EXPECT_THAT(tapAt({100, 100}), ElementsAre("press", "end charge", "tap"));
-    GameCamera::Allow(&below, None, GameCamera::Objects{&below});
+    GameCamera::Allow(&below, None, below);
     EXPECT_THAT(tapAt({800, 450}), ElementsAre("press", "0"));
 }
 

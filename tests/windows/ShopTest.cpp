@@ -210,11 +210,11 @@ TEST_F(Shop, LockedAndRestrictedRowsStayInTheList) {
 
     // A guide allows only the card: the touch gets through, but the row is not what it allows.
     GameCamera::Block(&Window(), GameCamera::Restrictions::UI);
-    GameCamera::Allow(&Window(), {}, GameCamera::Objects{&PartOf("field", "card")});
+    GameCamera::Allow(&Window(), {}, PartOf("field", "card"));
     DragOut("field", FreeGround);
     EXPECT_FALSE(StandingAt(FreeGround));
 
-    GameCamera::Allow(&Window(), {}, GameCamera::Objects{&RowInSight("field")->GetObject()});
+    GameCamera::Allow(&Window(), {}, RowInSight("field")->GetObject());
     DragOut("field", FreeGround);
     EXPECT_TRUE(StandingAt(FreeGround));
     EXPECT_FALSE(Window().IsOpened()) << "It doesn't come back in the middle of a guided step";

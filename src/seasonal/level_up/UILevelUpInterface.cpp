@@ -36,7 +36,7 @@ void UILevelUpInterface::OnWake() {
 // It must stay touchable, whatever a guided step has blocked.
 void UILevelUpInterface::OnEnable() {
     WindowBase::OnEnable();
-    GameCamera::Allow(this, GameCamera::Restrictions::None, GameCamera::Objects{&GetObject()});
+    GameCamera::Allow(this, GameCamera::Restrictions::None, GetObject());
 }
 
 void UILevelUpInterface::OnDisable() {
