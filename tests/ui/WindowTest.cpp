@@ -34,14 +34,14 @@ TEST_F(Window, ARefusalChangesNothingUnlessTheOpeningIsForced) {
     low->Open();
     high->CanOpen.Add<[] { return ++asked, false; }>();
     high->CanOpen.Add<[] { return ++asked, true; }>();
-    WindowBase::CanOpenGlobal.Add<[](WindowBase& window) { return window.GetObject().Name() != "middle"; }>();
+    WindowBase::CanOpenGlobal.Add<[](WindowBase& window) { return ++asked, window.GetObject().Name() != "middle"; }>();
 
     EXPECT_FALSE(middle->Open());
     EXPECT_FALSE(high->Open());
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 4);
     high->refusesOpen = true;
     EXPECT_FALSE(high->Open());
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 4);
     EXPECT_TRUE(high->CanBeOpened(false, false));
     EXPECT_THAT(OpenWindows(), ElementsAre("LowWindow"));
 

@@ -40,7 +40,9 @@ void WindowBase::Initialize() {
 
 bool WindowBase::CanBeOpened(bool checkTryOpen, bool checkCanOpen) {
     if (checkTryOpen && !TryOpen()) return false;
-    return !checkCanOpen || (CanOpen.All(true) && CanOpenGlobal.All(true, *this));
+    if (!checkCanOpen) return true;
+    const bool ownAgree = CanOpen.All(true);
+    return CanOpenGlobal.All(true, *this) && ownAgree;
 }
 
 bool WindowBase::Open(bool forced) {
