@@ -15,23 +15,25 @@ static bool IsLocked(const ItemCraftData* recipe) { return recipe->Level > Playe
 
 int RecipePages::ItemOnPagesCount() { return Screen::Size().x > Screen::Size().y ? 5 : 4; }
 
+static int PagesFor(const FeedUIResult::Recipes& recipes, bool withBasket) {
+    const auto toFirstLocked = std::ranges::find_if(recipes, IsLocked) - recipes.begin() + 1;
+    const int tiles = int(std::min(toFirstLocked, std::ssize(recipes))) + withBasket;
+    return (tiles + RecipePages::ItemOnPagesCount() - 1) / RecipePages::ItemOnPagesCount();
+}
+
 int RecipePages::GetPageCount(const FeedUIResult& info) {
-    int tiles = info.HarvestSprite ? 1 : 0;
-    if (const auto& recipes = info.Receipes)
-        tiles += int(std::min(std::ranges::find_if(*recipes, IsLocked) - recipes->begin() + 1, std::ssize(*recipes)));
-    return (tiles + ItemOnPagesCount() - 1) / ItemOnPagesCount();
+    return PagesFor(info.Receipes.value_or(FeedUIResult::Recipes()), info.HarvestSprite);
 }
 
 void RecipePages::Restore(const EntityData& kind) { currentPageNumber = savedPages[kind.id]; }
 void RecipePages::Remember(const EntityData& kind) const { savedPages[kind.id] = currentPageNumber; }
 
-FeedUIResult::Recipes RecipePages::RecipesOnPage(const FeedUIResult& info) {
-    if (!info.Receipes) return {};  // the basket alone must not make it forget the page of the recipes
-    currentPageNumber = std::clamp(GetPageCount(info) - 1, 0, currentPageNumber);
+FeedUIResult::Recipes RecipePages::RecipesOnPage(const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
+    currentPageNumber = std::clamp(PagesFor(recipes, info.HarvestSprite) - 1, 0, currentPageNumber);
 
     FeedUIResult::Recipes shown;
     const int size = ItemOnPagesCount();
-    for (const auto* recipe : *info.Receipes | std::views::drop(size * currentPageNumber) | std::views::take(size)) {
+    for (const auto* recipe : recipes | std::views::drop(size * currentPageNumber) | std::views::take(size)) {
         const bool endsPage = info.HideHighLevelItems && IsLocked(recipe);
         if (!endsPage || shown.empty() || Player::Current()->Level() >= minLevelShowNext) shown.push_back(recipe);
         if (endsPage) break;

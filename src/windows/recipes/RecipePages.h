@@ -26,7 +26,7 @@ public:
     void Remember(const EntityData& kind) const;
 
     // A page that lies past the last, as after the screen has turned, becomes the last.
-    FeedUIResult::Recipes RecipesOnPage(const FeedUIResult& info);
+    FeedUIResult::Recipes RecipesOnPage(const FeedUIResult::Recipes& recipes, const FeedUIResult& info);
     void UpdatePageIndicators(const FeedUIResult& info);
     // After the last comes the first.
     void Advance() { currentPageNumber = (currentPageNumber + 1) % std::max(pageNumber, 1); }

@@ -23,11 +23,11 @@ static void InitPlainTile(DragItemPrefab& tile, const Item& item, bool showCount
 
 DragItemPrefab& RecipeRow::AddTile() { return *GetItem<DragItemPrefab>(nullptr, true); }
 
-void RecipeRow::InitBasket(const EntityData& owner, const FeedUIResult& info) {
-    AddTile().Init(info.HarvestSprite, &owner.Settings(), info.HarvestActive);
+void RecipeRow::AddBasket(const EntityData& owner, Sprite* sprite, bool active) {
+    AddTile().Init(sprite, &owner.Settings(), active);
 }
 
-void RecipeRow::InitReciept(const EntityData& owner, const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
+void RecipeRow::AddRecipes(const EntityData& owner, const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
     for (int position = 0; const ItemCraftData* recipe : recipes) {
         const auto* custom = info.ItemFindSettings(recipe->Item.Id());
         const auto settings = custom ? *custom : FeedUIResult::CustomSettings();

@@ -20,8 +20,8 @@ public:
     Event<> OnCooldownEnd;
 
     // Both add to what is there, for a producer of that kind.
-    void InitBasket(const EntityData& owner, const FeedUIResult& info);
-    void InitReciept(const EntityData& owner, const FeedUIResult::Recipes& recipes, const FeedUIResult& info);
+    void AddBasket(const EntityData& owner, Sprite* sprite, bool active);
+    void AddRecipes(const EntityData& owner, const FeedUIResult::Recipes& recipes, const FeedUIResult& info);
 
     // Also those that hide during a drag.
     std::vector<DragItemPrefab*> Tiles() const;

@@ -116,6 +116,11 @@ void UIFeedBase::StopListening() {
     DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::OnTileDragEnd>(this);
     EntityBase::OnEntityDestroy.Remove<&UIFeedBase::OnEntityDestroy>(this);
     GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
+    GameCamera::OnScrollBegin.Remove<&UIFeedBase::OnScrollBegin>(this);
+}
+
+void UIFeedBase::OnScrollBegin() {
+    if (IsOpened() && !Has(WindowSettings::ManualCloseOnly)) Close();
 }
 
 // Not for a single one that goes: a drag may clear it away, and go on to the others.
@@ -132,8 +137,9 @@ void UIFeedBase::Init(EntityBase* entity) {
     ListenToQueues();
 
     UpdateUI();
-    if (IsOpened()) AfterInit();
+    AfterInit();
     if (CollectInTap) CollectFromTarget();
+    if (IsOpened()) GameCamera::OnScrollBegin.AddOnce<&UIFeedBase::OnScrollBegin>(this);
 }
 
 void UIFeedBase::ListenToQueues() {
@@ -192,15 +198,22 @@ void UIFeedBase::UpdateUI() {
     recipeItems->Clear();
     FeedUIResult info;
     SetUIInfo(info);
-    const EntityData& kind = Target()->GetEntityData();
-    if (info.HarvestSprite) recipeItems->InitBasket(kind, info);
-    recipeItems->InitReciept(kind, pagesPanel->RecipesOnPage(info), info);
+    if (info.HarvestSprite) InitBasket(info.HarvestSprite, info);
+    if (info.Receipes) InitReciept(*info.Receipes, info);
     pagesPanel->UpdatePageIndicators(info);
     ShowPanel();
 
     if (info.AutoClose && !info.HarvestSprite && !info.Receipes) Close();
     if (!info.ProgressbarTargets.empty()) RequestProgress(info);
     OnUpdateInterface(*this);
+}
+
+void UIFeedBase::InitBasket(Sprite* sprite, const FeedUIResult& info) {
+    if (Target()) recipeItems->AddBasket(Target()->GetEntityData(), sprite, info.HarvestActive);
+}
+
+void UIFeedBase::InitReciept(const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
+    if (Target()) recipeItems->AddRecipes(Target()->GetEntityData(), pagesPanel->RecipesOnPage(recipes, info), info);
 }
 
 void UIFeedBase::RequestProgress(const FeedUIResult& info) const {

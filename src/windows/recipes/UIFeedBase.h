@@ -65,9 +65,13 @@ protected:
 
     // This and DragHandle are every derived class's; they have bodies so that a template can author the base.
     virtual void SetUIInfo(FeedUIResult&) {}
-    // Not when the refresh has closed the window.
+    // Also when the refresh has closed the window, which may then have no target.
     virtual void AfterInit() {}
 
+    // For a refresh of one's own. Both add tiles, and do nothing without a target; of the recipes, those of the
+    // current page.
+    void InitBasket(Sprite* sprite, const FeedUIResult& info);
+    void InitReciept(const FeedUIResult::Recipes& recipes, const FeedUIResult& info);
     void ShowPanel();
     void HidePanel();
     // The window steps out of the way of a drag, and comes back. A closed one stays away.
@@ -111,6 +115,7 @@ private:
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
     void OnCooldownEnd();
+    void OnScrollBegin();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void StopListening();
 
