@@ -24,6 +24,7 @@ Options Options::Parse(std::span<char* const> arguments) {
         else if (option == "--scene") options.scene = value();
         else if (option == "--saves") options.saves = value();
         else if (option == "--seconds") options.seconds = Positive<float>(value(), option);
+        else if (option == "--level") options.level = Positive<int>(value(), option);
         else if (option == "--portrait") options.size = {900, 1600};
         else if (option == "--size") {
             auto sides = Split(value(), 'x');

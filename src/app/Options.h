@@ -4,12 +4,16 @@ struct Options {
     static constexpr std::string_view Usage = R"(play [--debug] [options]
   --shot FILE       run without a display, draw into a picture and leave
   --seconds N       let that much time pass before the picture, after the touches
-  --touches FILE    play touches; src/engine/system/TouchScript.h tells how they are written
+  --touches FILE    play touches, written as below; - reads them from the standard input
+  --level N         begin a throw-away farm at that level, with coins, gems and goods; with --saves, which must be
+                    a new folder, it is kept for later runs
   --show TEMPLATE   show one template alone
   --open CLASS      open that window of the game at the start
   --scene NAME      begin with another scene
   --size WxH        the screen in pixels; --portrait is 900x1600
   --saves FOLDER    keep the saves there; a run for a picture otherwise begins anew and keeps nothing
+
+Touches, a command a line:
 )";
 
     // Throws at what it doesn't understand.
@@ -17,6 +21,7 @@ struct Options {
 
     std::string shot, touches, show, open, scene, saves;
     std::optional<float> seconds;
+    std::optional<int> level;
     Vector2Int size{1600, 900};
     bool help = false;
 };

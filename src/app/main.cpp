@@ -1,5 +1,7 @@
+#include "app/GameScript.h"
 #include "app/Options.h"
 #include "app/Preview.h"
+#include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/FrameLoop.h"
@@ -9,19 +11,32 @@
 #include "engine/system/Log.h"
 #include "engine/system/Random.h"
 #include "engine/system/SaveFolderLock.h"
-#include "engine/system/TouchScript.h"
+
+#include <iostream>
 
 static constexpr const char* title = "Farm and Town";
 
 static TouchScript ReadTouches(const std::string& file) {
     if (file.empty()) return {};
+    if (file == "-") return GameScript::Read(std::string(std::istreambuf_iterator<char>(std::cin), {}));
     auto text = Disk::Read(file);
     if (!text) throw std::runtime_error(Format("Can't read {0}", file));
-    return TouchScript(*text);
+    return GameScript::Read(*text);
+}
+
+static void PrintHelp() { std::cout << Options::Usage << TouchScript::Usage << GameScript::Usage; }
+
+static void ChooseSaveFolder(const Options& options, std::optional<Disk::TemporaryFolder>& throwAway) {
+    namespace fs = std::filesystem;
+    if (options.level && fs::exists(options.saves) && !fs::is_empty(options.saves))
+        throw std::invalid_argument(Format("--level begins a new farm, but {0} is not empty", options.saves));
+    if (!options.saves.empty()) Disk::SetSaveFolder(options.saves);
+    else if (options.level || !options.shot.empty()) Disk::SetSaveFolder(throwAway.emplace().GetPath());
 }
 
 static void Begin(const Options& options) {
     Startup::BeforeFirstScene();
+    if (options.level) StartingLevel::Set(*options.level);
     if (!options.show.empty()) Preview::Show(options.show);
     else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
     Startup::AfterFirstScene();
@@ -36,33 +51,31 @@ static void Play(const Options& options, TouchScript touches) {
     application.Run([&] { touches.Play(); });
 }
 
-// Time passes as fast as the frames can be computed, and only the last one is drawn.
+// Time passes as fast as the frames can be computed, and only those for pictures are drawn.
 static void TakePicture(const Options& options, TouchScript touches) {
     constexpr double frame = 1.0 / 60;
-    std::optional<Disk::TemporaryFolder> saves;
-    if (options.saves.empty()) Disk::SetSaveFolder(saves.emplace().GetPath());
     Clock::SetManual(Clock::UnixNow(), Clock::UtcOffset(Clock::UnixNow()));
     Random::Seed(1);
 
     SaveFolderLock lock;
     Application application;
-    AppWindow& window = application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
+    application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
     Begin(options);
     for (; !touches.IsOver(); FrameLoop::Run(frame)) touches.Play();
     for (int frames = RoundTo(options.seconds.value_or(2) / frame); frames > 0; --frames) FrameLoop::Run(frame);
-    FrameLoop::Run(frame, FrameLoop::Drawing::Yes);
-    if (window.SavePicture(options.shot)) std::printf("The picture is %s\n", options.shot.c_str());
+    GameScript::SavePicture(options.shot);
 }
 
 int main(int count, char** arguments) try {
     Options options = Options::Parse({arguments + 1, arguments + count});
-    if (options.help) return std::fputs(Options::Usage.data(), stdout), 0;
-    if (!options.saves.empty()) Disk::SetSaveFolder(options.saves);
+    if (options.help) return PrintHelp(), 0;
     if (options.shot.empty() && !AppWindow::HasDisplay()) {
         std::puts("There is no display: playing a few seconds without one.");
         options.shot = Disk::ProgramFolder() / "play.png";
         options.seconds = options.seconds.value_or(4);
     }
+    std::optional<Disk::TemporaryFolder> throwAwaySaves;
+    ChooseSaveFolder(options, throwAwaySaves);
     if (options.shot.empty()) return Play(options, ReadTouches(options.touches)), 0;
     TakePicture(options, ReadTouches(options.touches));
     return Log::ErrorCount() == 0 ? 0 : 1;

@@ -12,7 +12,7 @@ void ZoomingCamera::OnWake() {
     Base::OnWake();
     if (size_t(DefaultZoomLevel) >= ZoomLevels.size()) throw std::logic_error("ZoomLevels lacks the default level");
     ZoomInit();
-    StartRoutine(ZoomStart());
+    StartRoutine(opening, ZoomStart());
 }
 
 void ZoomingCamera::ZoomInit() {

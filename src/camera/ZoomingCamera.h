@@ -19,6 +19,8 @@ public:
     float GetZoom() const { return zoom; }
     // Where a running animation leads; else the zoom.
     float ZoomTarget() const { return zoomRoutine ? zoomTarget : zoom; }
+    // The zoom with which the scene opens is under way.
+    bool IsOpening() const { return bool(opening); }
     float DefaultZoom() const { return GetZoomValue(DefaultZoomLevel); }
 
     // For the game: clamped, over a second unless instant, and ignored while Show is restricted.
@@ -64,7 +66,7 @@ private:
     float zoom = 0, zoomPrev = 0, zoomTarget = 0;
     float minZoomValue = 0, maxZoomValue = 0;
     std::vector<float> snapZooms;  // ascending
-    RoutineHandle zoomRoutine, glide;
+    RoutineHandle opening, zoomRoutine, glide;
 };
 
 ENUM(ZoomingCamera::ZoomLevel, Close, Normal, Far, Swipe, NearClose)

@@ -1,5 +1,7 @@
 #include "play/PlayTest.h"
 
+#include "app/GameScript.h"
+#include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "core/CoreServices.h"
 #include "economy/producers/EntityFarm.h"
@@ -60,6 +62,16 @@ void PlayTest::Launch() {
     Scenes::Load(Startup::FirstScene);
     Startup::AfterFirstScene();
     AwaitVillage();
+}
+
+void PlayTest::Launch(int level) {
+    StartEngine();
+    StartingLevel::Set(level);
+    Launch();
+}
+
+void PlayTest::Play(std::string_view touches) {
+    for (TouchScript script = GameScript::Read(touches); !script.IsOver(); Frames()) script.Play();
 }
 
 void PlayTest::LeaveFor(double seconds) {

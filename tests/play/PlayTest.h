@@ -14,6 +14,10 @@ protected:
     using Producers = std::vector<EntityProducer*>;
 
     void Launch();
+    // As play --level does.
+    void Launch(int level);
+    // A script as play --touches takes it.
+    static void Play(std::string_view touches);
     // The game quits, time passes, and it starts again: every object is a new one afterwards.
     void LeaveFor(double seconds);
 

@@ -1,5 +1,6 @@
 #include "support/GameTest.h"
 
+#include "app/NamedThings.h"
 #include "app/Startup.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -111,23 +112,7 @@ SceneObject& GameTest::BuildUi(std::string templateJson) {
     return tree;
 }
 
-static SceneObject* FindShown(SceneObject& object, std::span<const std::string_view> steps) {
-    if (!object.IsActiveInScene()) return nullptr;
-    if (object.Name() == steps.front()) steps = steps.subspan(1);
-    if (steps.empty()) return &object;
-    for (SceneObject* child : object.Children())
-        if (SceneObject* found = FindShown(*child, steps)) return found;
-    return nullptr;
-}
-
-SceneObject* GameTest::FindWidget(std::string_view path) {
-    for (Canvas* canvas : Canvas::All()) {
-        SceneObject* root = &canvas->GetObject();
-        while (root->Parent()) root = root->Parent();
-        if (SceneObject* found = FindShown(*root, Split(path, '/'))) return found;
-    }
-    return nullptr;
-}
+SceneObject* GameTest::FindWidget(std::string_view path) { return NamedThings::Widget(path); }
 
 SceneObject& GameTest::WidgetAt(std::string_view path) {
     if (SceneObject* widget = FindWidget(path)) return *widget;

@@ -3,7 +3,7 @@
 #include "engine/object/Fields.h"
 #include "quests/steps/Tutorials.h"
 
-FIELDS(Tutorial, SavegameKey, AutoStart)
+FIELDS(Tutorial, SavegameKey, AutoStart, level)
 
 void Tutorial::OnEnable() {
     Player::OnAfterLoaded.AddOnce<&Tutorial::OnLoad>(this);

@@ -18,6 +18,8 @@ public:
 
     std::string SavegameKey;
     AutoStartType AutoStart = AutoStartType::None;
+    // At which a player meets it: a farm that a developer begins at a higher one has it behind it. 0 for none.
+    int level = 0;
 
     // Applies AutoStart now.
     void TryBegin();

@@ -229,6 +229,7 @@ void Player::SortOutVersion() {
     isVersionChanged = !isNewProfile && savedVersion != RunningVersion();
     if (discarded) profile = IsCurrent(this) ? VaultOf(profile, savedVersion) : ProfileDictionary();
     else if (isVersionChanged && savedVersion < RunningVersion()) LegacyRewriters(profile, savedVersion);
+    if (isNewProfile && IsCurrent(this)) OnNewProfile(*this, profile);
 }
 
 void Player::ReadFacts() {

@@ -33,6 +33,8 @@ public:
     static inline Event<Player&, GameVersion, GameVersion> OnVersionChanged;
     // Bring a profile of the given, older version into today's form before any section sees it.
     static inline Event<ProfileDictionary&, GameVersion> LegacyRewriters;
+    // The local player's profile is a new one. What is written into it here is read as if it had been saved.
+    static inline Event<Player&, ProfileDictionary&> OnNewProfile;
     // A subscriber may lower the flag, and then names itself in its answer.
     static inline Hook<std::string(bool& allowed)> CanSave;
 

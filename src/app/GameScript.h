@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/system/TouchScript.h"
+
+// Touch scripts that know the game: its things by name, and a few commands that are no touches.
+namespace GameScript {
+
+inline constexpr std::string_view Usage = R"(  look THING                    move the camera to an entity or a point of the ground
+  zoom SHARE                    0 is the nearest, 1 the farthest
+  give ITEM N                   into the storage, which grows if it must
+  shot FILE                     save a picture now
+
+A PLACE is one of
+  X Y                           pixels from the lower left corner
+  bakery    field:3             an entity by its kind, the first or the third; "look" at it if it is out of sight
+  @8,-13                        a point of the ground, x and z
+  MainDisplay/shop              a widget by its path, of which steps may be left out; "tiles/tile:2" is the second
+  Produce/wheat    Shop/cafe    a tile or a row by the kind that it shows; the shop turns to that row
+Names wait until the game has loaded and the thing has come to rest. One that finds nothing within five seconds ends
+the run with its line's number.
+)";
+
+// Throws at a line that it doesn't understand.
+TouchScript Read(std::string_view text);
+
+// Runs a frame that draws, and saves it. Throws when it can't.
+void SavePicture(const std::string& file);
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/object/Event.h"
+
+// For whoever develops the game: a new farm that begins at some level, with the means to try what that level opens.
+namespace StartingLevel {
+
+// Here a feature says what being at that level means for it: what is repaired, bought or done by then. Subscribe in
+// the feature's Install. It is raised once, when the sections and the entities have been read and before
+// Player::OnLoaded: the player has the level and his goods, and no lesson has begun. Change things as a save would have
+// them, without effects: the entities may have no views yet. A Tutorial only needs its "level".
+inline Event<int /*level*/> OnReached;
+
+// For the next new profile of the local player; a saved one stays as it is. Throws at a level that the game lacks.
+void Set(int level);
+
+// Into the local player's storage, which is enlarged until it holds them.
+void Give(int itemId, double count);
+
+}
