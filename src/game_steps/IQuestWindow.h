@@ -1,12 +1,12 @@
 #pragma once
 
-class QuestInfo;
+class QuestActionsOrder;
 
-// The window that shows a quest's order; the step that hands out a quest's reward finds it by this.
+// The window that shows a running quest; the step that hands out a quest's reward finds it by this.
 class IQuestWindow {
 public:
     // With `take`, it offers to claim the reward.
-    virtual void Open(QuestInfo* order, bool take) = 0;
+    virtual void Open(QuestActionsOrder* order, bool take) = 0;
 
 protected:
     ~IQuestWindow() = default;

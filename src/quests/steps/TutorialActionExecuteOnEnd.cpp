@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "quests/steps/Tutorial.h"
+#include "state/player/Player.h"
 
 FIELDS(TutorialActionExecuteOnEnd, Actions)
 CONSTANTS(TutorialActionExecuteOnEnd, Name)
@@ -11,7 +12,10 @@ static std::map<uint64_t, Ref<Tutorial>> Registered;
 
 static void HandOver(ITutorialStageController& root) {
     root.OnStopEvent.Remove<&HandOver>();
-    if (auto entry = Registered.extract(root.Root()->Id()); entry && entry.mapped()) entry.mapped()->Begin();
+    auto entry = Registered.extract(root.Root()->Id());
+    // A load stops every quest stage; what the old profile's would hand over must not run in the new one.
+    if (Player::Current() && Player::Current()->LoadingPhase() == Player::LoadPhase::BeforeDeserialize) return;
+    if (entry && entry.mapped()) entry.mapped()->Begin();
 }
 
 void TutorialActionExecuteOnEnd::Begin() {

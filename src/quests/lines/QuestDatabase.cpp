@@ -1,0 +1,5 @@
+#include "quests/lines/QuestDatabase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(QuestDatabase)

@@ -1,0 +1,77 @@
+#include "quests/lines/UnlockConditionQuests.h"
+
+#include "core/Messages.h"
+#include "engine/object/Fields.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
+
+FIELDS(UnlockConditionQuests, QuestsComplete, QuestsStarted)
+
+static constexpr float lockMessageSeconds = 1;
+
+static const Ref<QuestData>* FirstFailing(const std::vector<Ref<QuestData>>& quests, const Player* owner,
+                                          bool (QuestManager::*test)(const QuestData*) const) {
+    const QuestManager* manager = QuestHelpers::Quests(owner ? owner : Player::Current());
+    for (const Ref<QuestData>& quest : quests)
+        if (!manager || !(manager->*test)(quest)) return &quest;
+    return nullptr;
+}
+
+const Ref<QuestData>* UnlockConditionQuests::FirstIncomplete() const {
+    return FirstFailing(QuestsComplete, Owner(), &QuestManager::IsComplete);
+}
+
+const Ref<QuestData>* UnlockConditionQuests::FirstUnstarted() const {
+    return FirstFailing(QuestsStarted, Owner(), &QuestManager::IsPlayingOrComplete);
+}
+
+void UnlockConditionQuests::Init() {
+    UnlockConditionLevel::Init();
+    StopHearingQuests();
+    if (FirstIncomplete()) {
+        QuestManager::OnQuestComplete.Add<&UnlockConditionQuests::OnQuestComplete>(this);
+        isUnlocked = false;
+    }
+    if (FirstUnstarted()) {
+        QuestManager::OnQuestBegin.Add<&UnlockConditionQuests::OnQuestBegin>(this);
+        isUnlocked = false;
+    }
+}
+
+void UnlockConditionQuests::StopHearingQuests() {
+    QuestManager::OnQuestComplete.Remove<&UnlockConditionQuests::OnQuestComplete>(this);
+    QuestManager::OnQuestBegin.Remove<&UnlockConditionQuests::OnQuestBegin>(this);
+}
+
+void UnlockConditionQuests::Unsubscribe() {
+    StopHearingQuests();
+    UnlockConditionLevel::Unsubscribe();
+}
+
+void UnlockConditionQuests::OnQuestBegin(QuestActionsOrder&, bool isNew) {
+    if (!isNew || FirstUnstarted()) return;
+    QuestManager::OnQuestBegin.Remove<&UnlockConditionQuests::OnQuestBegin>(this);
+    TryUnlock();
+}
+
+void UnlockConditionQuests::OnQuestComplete() {
+    if (FirstIncomplete()) return;
+    QuestManager::OnQuestComplete.Remove<&UnlockConditionQuests::OnQuestComplete>(this);
+    TryUnlock();
+}
+
+bool UnlockConditionQuests::IsUnlocked(bool showMessage, std::string_view completeTag, std::string_view beginTag) {
+    if (!isUnlocked) isUnlocked = CheckUnlocked(showMessage, completeTag, beginTag);
+    return isUnlocked;
+}
+
+bool UnlockConditionQuests::CheckUnlocked(bool showMessage, std::string_view completeTag, std::string_view beginTag) {
+    if (!UnlockConditionLevel::CheckUnlocked(showMessage)) return false;
+    auto refuse = [&](const QuestData* quest, std::string_view tag) {
+        if (showMessage) Messages::Show(Language::Get(tag, quest ? quest->Title.Text() : "?"), lockMessageSeconds);
+        return false;
+    };
+    if (auto* quest = FirstIncomplete()) return refuse(*quest, completeTag.empty() ? defaultCompleteTag : completeTag);
+    if (auto* quest = FirstUnstarted()) return refuse(*quest, beginTag.empty() ? defaultBeginTag : beginTag);
+    return true;
+}

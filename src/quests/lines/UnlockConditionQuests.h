@@ -1,0 +1,37 @@
+#pragma once
+
+#include "economy/experience/UnlockConditionLevel.h"
+
+class QuestActionsOrder;
+class QuestData;
+
+// A lock that opens at a level, once some quests are complete and others have begun:
+//     { "RequiredLevel": 5, "QuestsComplete": ["first_harvest"], "QuestsStarted": ["old_market"] }
+// A quest that doesn't exist keeps it locked.
+class UnlockConditionQuests : public UnlockConditionLevel {
+    OBJECT(UnlockConditionQuests, UnlockConditionLevel)
+public:
+    static constexpr std::string_view defaultBeginTag = "quest_required", defaultCompleteTag = "quest_required";
+
+    std::vector<Ref<QuestData>> QuestsComplete, QuestsStarted;
+
+    using UnlockConditionLevel::Init;
+    void Init() override;
+    void Unsubscribe() override;
+
+    // The tags are the keys of the messages, whose {0} is the title of the quest that blocks; empty for the usual one.
+    using UnlockConditionLevel::IsUnlocked;
+    bool IsUnlocked(bool showMessage, std::string_view completeTag, std::string_view beginTag);
+    bool CheckUnlocked(bool showMessage, std::string_view completeTag, std::string_view beginTag);
+
+protected:
+    bool CheckUnlocked(bool showMessage) override { return CheckUnlocked(showMessage, {}, {}); }
+
+private:
+    // The place in its list; none when nothing blocks.
+    const Ref<QuestData>* FirstIncomplete() const;
+    const Ref<QuestData>* FirstUnstarted() const;
+    void OnQuestBegin(QuestActionsOrder& instance, bool isNew);
+    void OnQuestComplete();
+    void StopHearingQuests();
+};
