@@ -124,7 +124,7 @@ JsonObject QuestActionsOrder::Serialize() {
 
 void QuestActionsOrder::Deserialize(const JsonObject& json) {
     IsLoaded = bool(json);
-    stage = std::max(json.Get("s", 0), 0);
+    stage = json.GetWithin("s", 0, 0, int(Acts.size()));
     IsComplete = json.Get("cmp", false);
     if (JsonObject state = json.GetObject("d"); state && GetStage(stage)) GetStage(stage)->Deserialize(state);
     JsonArray states = json.GetArray("da");

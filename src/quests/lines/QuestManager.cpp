@@ -1,5 +1,6 @@
 #include "quests/lines/QuestManager.h"
 
+#include "app/StartingLevel.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "quests/lines/QuestActionsOrder.h"
@@ -17,7 +18,16 @@ static void ForwardReady(QuestLogic& objective, bool ready) {
     QuestManager::OnQuestProgressReady(objective.OwnerActions(), objective, ready);
 }
 
+// A player of that level has done the earlier quests, and spent what they paid.
+static void CompleteQuestsBelow(int level) {
+    for (QuestList* line : QuestManager::Current()->QuestGroups)
+        if (line)
+            for (QuestData* quest : line->Quests())
+                if (quest && quest->Level < level) line->MarkComplete(quest);
+}
+
 void QuestManager::OnWake() {
+    StartingLevel::OnReached.AddOnce<&CompleteQuestsBelow>();
     QuestLogic::OnGlobalProgressUpdate.AddOnce<&ForwardProgress>();
     QuestLogic::OnGlobalProgressReady.AddOnce<&ForwardReady>();
     Player::OnAfterLoaded.AddOnce<&QuestManager::OnAfterLoaded>(this);
