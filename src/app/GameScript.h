@@ -5,7 +5,8 @@
 // Touch scripts that know the game: its things by name, and a few commands that are no touches.
 namespace GameScript {
 
-inline constexpr std::string_view Usage = R"(  look THING                    move the camera to an entity or a point of the ground
+inline constexpr std::string_view Usage =
+    R"(  look THING                    move the camera to an entity or a point of the ground
   zoom SHARE                    0 is the nearest, 1 the farthest
   give ITEM N                   into the storage, which grows if it must
   shot FILE                     save a picture now

@@ -105,7 +105,7 @@ TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
     Frames(100, 0.1);
     drawTwoSeconds();
     EXPECT_EQ(AllocationsIn(drawTwoSeconds), 0u);
-    EXPECT_LT(Drawing::LastFrame().drawCalls, 100);
+    EXPECT_LE(Drawing::LastFrame().drawCalls, 12);
 }
 
 TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
@@ -116,6 +116,31 @@ TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
         SCOPED_TRACE(Format("{0} at {1}, {2}", object->Entity()->Name(), place.x, place.z));
         EXPECT_TRUE(SamePosition(Map::SnapToNavGrid(object), place));
         EXPECT_TRUE(Map::CheckFreeSpace(object, place));
+    }
+}
+
+// Their buildings come with other features, which find the ground plain and nothing of the starting farm on it.
+TEST_F(Village, TheFixedPlacesAreFree) {
+    constexpr int firstOfFarm = 900, lastOfFarm = 999;
+    const RectInt places[] = {{-7, -10, 2, 2}, {-13, -3, 2, 2}, {-13, 9, 2, 2}, {10, 14, 2, 2}, {14, -3, 4, 3},
+                              {10, 10, 2, 2},  {-7, 14, 2, 2},  {-7, 18, 4, 4}, {24, 4, 4, 4},  {24, -11, 3, 3},
+                              {22, -3, 4, 3},  {15, -11, 3, 3}, {2, 26, 4, 3},  {3, 18, 3, 3},  {2, -24, 3, 3},
+                              {27, 12, 2, 2},  {24, 16, 1, 1},  {26, 19, 3, 3}, {23, 20, 2, 2}, {-7, -27, 3, 3},
+                              {-7, 27, 3, 3}};
+    std::set<Node*> ofFarm;
+    for (MapObject* object : MapObject::ObjectList())
+        if (auto* placed = object->Entity()->Defaults();
+            placed && placed->number >= firstOfFarm && placed->number <= lastOfFarm)
+            for (Node* node : Map::Instance()->GetNodesInArea(RectInt{0, 0, 60, 60}))
+                if (node->Contains(*object, true)) ofFarm.insert(node);
+    ASSERT_FALSE(ofFarm.empty());
+
+    for (RectInt place : places) {
+        SCOPED_TRACE(Format("At {0}, {1}", place.x, place.y));
+        NodeArea cells =
+            Map::Instance()->GetNodesInArea(RectInt{place.x + 30, place.y + 30, place.width, place.height});
+        EXPECT_EQ(cells.Count(), place.width * place.height);
+        for (Node* node : cells) EXPECT_TRUE(node->Tags() == Node::Tag::Normal && !ofFarm.contains(node));
     }
 }
 

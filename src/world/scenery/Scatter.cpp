@@ -6,7 +6,7 @@
 #include "engine/object/Fields.h"
 #include "presentation/behaviours/Billboard.h"
 
-FIELDS(Scatter, area, clearings, spacing, sprites, sizes, sortingLayer, seed)
+FIELDS(Scatter, area, clearings, spacing, sprites, sizes, tints, sortingLayer, sortingOrder, seed)
 
 // Of a square's side: no picture comes nearer to its edge, so that no two stand on one spot.
 static constexpr float Margin = 0.15f;
@@ -34,5 +34,7 @@ void Scatter::Plant(Vector2 point, ParticleRandom& random) {
     Billboard::ApplyBillboardRotation(plant, nullptr, false, false, false, false);
     auto& picture = plant.AddComponent<SpriteRenderer>();
     picture.SetSprite(sprites[random.Below(sprites.size())]);
+    if (!tints.empty()) picture.SetColor(tints[random.Below(tints.size())]);
     picture.SetSortingLayer(sortingLayer);
+    picture.SetSortingOrder(sortingOrder);
 }

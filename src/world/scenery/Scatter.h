@@ -21,6 +21,8 @@ private:
     float spacing = 4;                 // the side of the squares that get one picture each
     std::vector<Ref<Sprite>> sprites;  // one that is listed twice is twice as common
     Vector2 sizes{0.85f, 1.15f};       // the least and the greatest scale
+    std::vector<Color> tints;          // one of them for each picture
     SortingLayer sortingLayer = SortingLayer::Default;
+    int sortingOrder = 0;
     int seed = 0;
 };
