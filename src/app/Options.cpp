@@ -17,6 +17,7 @@ Options Options::Parse(std::span<char* const> arguments) {
             return arguments[i];
         };
         if (option == "--help") options.help = true;
+        else if (option == "--online") options.online = true;
         else if (option == "--shot") options.shot = value();
         else if (option == "--touches") options.touches = value();
         else if (option == "--show") options.show = value();

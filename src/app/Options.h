@@ -11,6 +11,7 @@ struct Options {
   --open CLASS      open that window of the game at the start
   --scene NAME      begin with another scene
   --size WxH        the screen in pixels; --portrait is 900x1600
+  --online          start the stand-in server (tools/server) beside the game, and use it for every service
   --saves FOLDER    keep the saves there; a run for a picture otherwise begins anew and keeps nothing
 
 Touches, a command a line:
@@ -23,5 +24,5 @@ Touches, a command a line:
     std::optional<float> seconds;
     std::optional<int> level;
     Vector2Int size{1600, 900};
-    bool help = false;
+    bool online = false, help = false;
 };

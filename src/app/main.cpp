@@ -11,6 +11,7 @@
 #include "engine/system/Log.h"
 #include "engine/system/Random.h"
 #include "engine/system/SaveFolderLock.h"
+#include "online/network/StandInServer.h"
 
 #include <iostream>
 
@@ -34,6 +35,10 @@ static void ChooseSaveFolder(const Options& options, std::optional<Disk::Tempora
     else if (options.level || !options.shot.empty()) Disk::SetSaveFolder(throwAway.emplace().GetPath());
 }
 
+static std::unique_ptr<StandInServer> StartServer(const Options& options) {
+    return options.online ? std::make_unique<StandInServer>(Disk::SaveFolder() / "server") : nullptr;
+}
+
 static void Begin(const Options& options) {
     Startup::BeforeFirstScene();
     if (options.level) StartingLevel::Set(*options.level);
@@ -45,6 +50,7 @@ static void Begin(const Options& options) {
 
 static void Play(const Options& options, TouchScript touches) {
     SaveFolderLock lock;
+    auto server = StartServer(options);
     Application application;
     application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title);
     Begin(options);
@@ -58,6 +64,7 @@ static void TakePicture(const Options& options, TouchScript touches) {
     Random::Seed(1);
 
     SaveFolderLock lock;
+    auto server = StartServer(options);
     Application application;
     application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
     Begin(options);

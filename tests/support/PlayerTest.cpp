@@ -1,6 +1,7 @@
 #include "support/PlayerTest.h"
 
 #include "core/CoreServices.h"
+#include "engine/object/Task.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
@@ -80,6 +81,7 @@ void PlayerTest::Restart(double secondsClosed) {
 void PlayerTest::CloseGame() {
     FrameLoop::Quit();
     Scenes::UnloadAll();
+    TaskLoop::EndAll();
     Preferences::Reload();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/object/Assets.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/BackgroundDisk.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
 
@@ -25,6 +26,8 @@ static void CatchSignals() {
 Application::~Application() {
     FrameLoop::Quit();
     Scenes::UnloadAll();
+    TaskLoop::EndAll();
+    BackgroundDisk::Finish();
     Preferences::Save();
     Assets::Clear();
     EndObjects();

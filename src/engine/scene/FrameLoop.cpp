@@ -5,6 +5,7 @@
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
+#include "engine/web/WebRequest.h"
 
 namespace Engine {
 
@@ -42,6 +43,8 @@ void FrameLoop::Run(double seconds, Drawing drawing) {
     }
     StartPending();
     CallAll<FrameHook::Frame, &Component::OnFrame>();
+    WebRequest::PollAll();
+    TaskLoop::Resume();
     Routines::ResumeInFrame();
     StartPending();
     CallAll<FrameHook::Animate, &Component::OnAnimate>();

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-// One frame: touches, physics steps, OnFrame, routines, OnAnimate, OnLateFrame, layout, drawing, routines that wait
-// for its end, and last the destruction that was asked for.
+// One frame: touches, physics steps, OnFrame, web requests, tasks, routines, OnAnimate, OnLateFrame, layout, drawing,
+// routines that wait for its end, and last the destruction that was asked for.
 class FrameLoop {
 public:
     enum class Drawing { No, Yes };

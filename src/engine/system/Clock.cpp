@@ -47,6 +47,7 @@ int TargetFrameRate() { return targetFrameRate; }
 void SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesPerSecond; }
 
 void SetManual(double unixTime, int utcOffset) { manual = ManualTime{manual ? manual->real : 0, unixTime, utcOffset}; }
+bool IsManual() { return bool(manual); }
 
 void Skip(double seconds) {
     if (!manual) return;

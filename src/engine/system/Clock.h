@@ -24,6 +24,7 @@ void SetTargetFrameRate(int framesPerSecond);
 
 // From now on the real time and the wall clock move only with frames and with Skip.
 void SetManual(double unixTime, int utcOffset = 0);
+bool IsManual();
 // Time passes without a frame, as while the game is in the background. The wall clock alone can go back.
 void Skip(double seconds);
 

@@ -1,12 +1,11 @@
 #include "state/profile/Secrets.h"
 
 #include "engine/system/Disk.h"
-#include "engine/system/Json.h"
 #include "state/profile/Base64.h"
 
 #include <unistd.h>
 
-static JsonObject putSecrets = nullptr;
+static JsonObject putSecrets = nullptr, laidOverSecrets = nullptr;
 
 static Disk::Path DeviceKeyFile() { return Disk::SaveFolder() / "device-key"; }
 
@@ -27,7 +26,11 @@ static std::string MakeKey() {
     return Base64::Encode({bytes, sizeof bytes});
 }
 
-std::string Secrets::Get(std::string_view name) { return (putSecrets ? putSecrets : ReadSecrets()).Get(name, ""); }
+std::string Secrets::Get(std::string_view name) {
+    return (laidOverSecrets.Has(name) ? laidOverSecrets : putSecrets ? putSecrets : ReadSecrets()).Get(name, "");
+}
+
+void Secrets::LayOver(JsonObject secrets) { laidOverSecrets = std::move(secrets); }
 
 void Secrets::Put(std::string_view name, std::string_view value) {
     if (!putSecrets) putSecrets = JsonObject();

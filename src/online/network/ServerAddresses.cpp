@@ -1,0 +1,25 @@
+#include "online/network/ServerAddresses.h"
+
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+#include "state/profile/Secrets.h"
+
+FIELDS(ServerAddresses, Addresses)
+
+static std::string addressOfAll;
+
+std::string ServerAddresses::Of(WebService service, std::span<const std::string_view> neededSecrets) {
+    std::string address = addressOfAll;
+    if (address.empty() && Instance()) address = Instance()->Addresses[service];
+    while (address.ends_with('/')) address.pop_back();
+    if (address.empty()) return "";
+
+    auto missing =
+        std::ranges::find_if(neededSecrets, [](std::string_view name) { return Secrets::Get(name).empty(); });
+    if (missing == neededSecrets.end()) return address;
+    if (static std::set<WebService> told; told.insert(service).second)
+        Log::Error(Format("The service {0} stays off: the secret \"{1}\" is not set", service, *missing));
+    return "";
+}
+
+void ServerAddresses::PointAllAt(std::string address) { addressOfAll = std::move(address); }

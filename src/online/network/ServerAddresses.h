@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/data/DataAssetInstance.h"
+#include "engine/object/Enum.h"
+
+enum class WebService { Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion };
+ENUM(WebService, Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion)
+
+// Where the game's services are. A service without an address is off, and its client sends and logs nothing.
+class ServerAddresses : public DataAssetInstance<ServerAddresses> {
+    OBJECT(ServerAddresses, Object)
+public:
+    // As "https://host", for the client to add its path; empty when the service is off. It is off too, with one
+    // error in the log, while one of the Secrets that it needs is missing.
+    static std::string Of(WebService service, std::span<const std::string_view> neededSecrets = {});
+    // In place of the settings, for every service. Empty gives the settings back.
+    static void PointAllAt(std::string address);
+
+private:
+    std::map<WebService, std::string> Addresses;
+};

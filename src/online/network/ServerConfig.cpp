@@ -1,0 +1,31 @@
+#include "online/network/ServerConfig.h"
+
+#include "core/collections/ExList.h"
+#include "core/platform/ExternalAppTools.h"
+#include "core/platform/NativeTools.h"
+#include "engine/object/Fields.h"
+#include "state/profile/Secrets.h"
+
+FIELDS(ServerConfig, helpEmail, forumURL, facebookGroupID, privacyPolicyURL, licenceAgreementURL, bannerURLs)
+
+const ServerConfig& ServerConfig::Get() {
+    static const ServerConfig defaults;
+    return Instance() ? *Instance() : defaults;
+}
+
+std::string ServerConfig::Sole() { return Secrets::Get(SoleSecret); }
+std::string ServerConfig::BannerURL() { return ExList::GetRandom(Get().bannerURLs); }
+
+void ServerConfig::OpenForum() {
+    static constexpr std::pair<std::string_view, std::string_view> apps[] = {{"com.facebook.katana", "fb://page/"},
+                                                                             {"com.facebook.lite", "fblite://page/"}};
+    if (const std::string& group = Get().facebookGroupID; !group.empty()) {
+        for (auto [package, link] : apps)
+            if (ExternalAppTools::CheckPackageAppIsPresent(package)) {
+                NativeTools::OpenURL(std::string(link) + group);
+                return;
+            }
+        ExternalAppTools::CheckPackageAppIsPresentFinalize();
+    }
+    if (!FormumURL().empty()) NativeTools::OpenURL(FormumURL());
+}

@@ -1,0 +1,1 @@
+"""A file for each service; ../__main__.py tells what it holds."""
