@@ -18,6 +18,7 @@
 #include "services/bank/BankBundles.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/QueueConditionWindows.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
@@ -30,6 +31,7 @@ void Startup::BeforeFirstScene() {
     Drawing::Install();
     FrameLoop::OnInput.AddOnce<&EventSystem::Update>();
     FrameLoop::OnLayout.AddOnce<&Layout::Update>();
+    FrameLoop::OnLayout.AddOnce<&FloatingGUI::FollowAll>();  // the game's own, between the two
     FrameLoop::OnLayout.AddOnce<&Canvas::UpdateAll>();
 
     // The game, from the ground up

@@ -5,6 +5,7 @@
 #include "core/time/Delay.h"
 #include "engine/scene/BoxCollider.h"
 #include "state/entities/PlayerEntities.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/GUIVignette.h"
 
@@ -45,11 +46,11 @@ void ExShow::ShowObject(const Object* owner, const EntityData* kind) {
 void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities) {
     if (entities.empty()) return;
     owner = OrCamera(owner);
-    if (Pointers::HasPointer.Any(false, owner, nullptr)) return ShowObject(owner, entities.front().Get());
+    if (FloatingGUI::DoesExists(owner)) return ShowObject(owner, entities.front().Get());
 
     IObjectGetter* nearest = GameCamera::FindNearest(entities);
     if (!nearest) return;
-    Pointers::OnArrowShow(owner, nearest->GetGameObject(), nullptr, ScaledSize(*nearest));
+    FloatingGUI::ArrowShow(owner, nearest->GetGameObject(), ScaledSize(*nearest));
     ShowObject(owner, nearest);
 }
 
@@ -82,14 +83,16 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
 }
 
 void ExShow::PointAt(SceneObject& object, Vector3 offset) {
-    if (!Pointers::HasPointer.Any(false, showOwner, &object))
-        Pointers::OnArrowShow(showOwner, &object, object.GetComponent<IObjectGetter>(),
-                              offset == Vector3() ? AxisUp : offset);
-    Pointers::OnPointerVisible(showOwner, true);
+    if (FloatingGUI::GetTarget(showOwner) != &object) {
+        if (offset == Vector3()) offset = AxisUp;
+        if (auto* entity = object.GetComponent<IObjectGetter>()) FloatingGUI::ArrowShow(showOwner, entity, offset);
+        else FloatingGUI::ArrowShow(showOwner, &object, offset);
+    }
+    FloatingGUI::SetVisible(showOwner, true);
 }
 
 void ExShow::OnPressAnywhere(bool clicksEnabled) {
-    Pointers::OnPointerVisible(showOwner, false);
+    FloatingGUI::SetVisible(showOwner, false);
     if (clicksEnabled) ClickTarget();
 }
 
@@ -100,6 +103,6 @@ void ExShow::ClickTarget() {
     GameCamera::Disallow(showOwner);
     if (auto zoom = std::exchange(zoomBeforeShow, {})) ReturnZoom(*zoom);
     GUIVignette::Hide();
-    Pointers::OnPointerHide(showOwner);
-    Pointers::OnPointerVisible(showOwner, false);
+    FloatingGUI::Hide(showOwner);
+    FloatingGUI::SetVisible(showOwner, false);
 }

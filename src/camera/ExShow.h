@@ -20,17 +20,6 @@ public:
     // Ends the show.
     static void ClickTarget();
 
-    // What a show asks of whoever draws arrows. An owner may have gone meanwhile: its Id is the key.
-    struct Pointers {
-        using Owner = Ref<const Object>;
-        // Whether the owner has a pointer: any when the object is null, else one that points at that.
-        static inline Hook<bool(Owner, const SceneObject*)> HasPointer;
-        // The entity, when there is one, supplies the object and scales the offset by its size.
-        static inline Event<Owner, SceneObject*, IObjectGetter* /*entity*/, Vector3 /*offset*/> OnArrowShow;
-        static inline Event<Owner, bool> OnPointerVisible;
-        static inline Event<Owner> OnPointerHide;
-    };
-
 private:
     static void PointAt(SceneObject& object, Vector3 offset);
     static void OnPressAnywhere(bool clicksEnabled);

@@ -5,40 +5,24 @@
 #include "engine/ui/Image.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
+#include "ui/pointers/FloatingElement.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/GUIVignette.h"
 
 namespace {
 
-using Pointers = ExShow::Pointers;
-
-// Keeps the arrows that were asked for.
 class ShowObjectTest : public CameraTest {
 protected:
-    struct Arrow {
-        Ref<SceneObject> target;
-        Vector3 offset;
-    };
-
-    ShowObjectTest() {
-        Pointers::OnArrowShow.Add<[](Pointers::Owner owner, SceneObject* target, IObjectGetter*, Vector3 offset) {
-            arrows[owner.Id()] = {target, offset};
-        }>();
-        Pointers::HasPointer.Add<[](Pointers::Owner owner, const SceneObject* target) {
-            return arrows.contains(owner.Id()) && (!target || arrows[owner.Id()].target == target);
-        }>();
-        Pointers::OnPointerVisible.Add<[](Pointers::Owner owner, bool shown) { visible[owner.Id()] = shown; }>();
-        Pointers::OnPointerHide.Add<[](Pointers::Owner owner) { arrows.erase(owner.Id()); }>();
-    }
-
     void SetUp() override {
         Start("", TestInterface::Alone(R"({ "use": "widgets/Window", "parts": ["WindowBase"] })"));
         TestInterface::Settle();
     }
     static bool IsDarkened() { return GUIVignette::Main()->GetComponent<Image>()->IsEnabled(); }
-
-    static inline std::map<uint64_t, Arrow> arrows;
-    static inline std::map<uint64_t, bool> visible;
+    static bool IsArrowDrawn(const Object& owner) {
+        FloatingElement* arrow = FloatingGUI::Get(&owner);
+        return arrow && arrow->IsActiveAndEnabled();
+    }
 };
 
 TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
@@ -50,13 +34,13 @@ TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
     EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
     EXPECT_THAT(Centre(), IsAt({9, 0, 0}));
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.42f);
-    EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt(AxisUp));
-    EXPECT_TRUE(IsDarkened() && visible[Cam().Id()]);
+    EXPECT_THAT(FloatingGUI::Get(&Cam())->Offset(), IsAt(AxisUp));
+    EXPECT_TRUE(IsDarkened() && IsArrowDrawn(Cam()));
 
     WorldTouches::Tap(Centre());
     RunFor(1.3);
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f);
-    EXPECT_THAT(arrows, IsEmpty());
+    EXPECT_FALSE(FindWidget("FloatingArrow"));
     EXPECT_FALSE(IsDarkened() || GameCamera::GotPermissions(&Cam()));
 }
 
@@ -66,7 +50,7 @@ TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {
     ExShow::ShowObject(&quest, barn);
     RunFor(2);
     WorldTouches::Tap(Centre());
-    EXPECT_FALSE(visible[quest.Id()]);
+    EXPECT_FALSE(IsArrowDrawn(quest));
     EXPECT_TRUE(IsDarkened() && Cam().IsShowing());
     EXPECT_TRUE(GameCamera::CheckClickAllowed(barn, false));
 }
@@ -76,22 +60,22 @@ TEST_F(ShowObjectTest, OnlyAnotherRealShowOrTheLossOfTheObjectEndsIt) {
     ExShow::ShowObject(&first, &Thing());
     ExShow::ShowObject(&second, GameCamera::Objects{});
     ExShow::ShowObject(&second, &cart);
-    EXPECT_THAT(arrows, ElementsAre(testing::Key(second.Id())));
+    EXPECT_FALSE(FloatingGUI::DoesExists(&first));
     EXPECT_FALSE(GameCamera::GotPermissions(&first));
-    EXPECT_TRUE(visible[second.Id()]);
+    EXPECT_TRUE(IsArrowDrawn(second));
 
     DestroyNow(&second);
     DestroyNow(&cart);
     RunFor(1);
-    EXPECT_THAT(arrows, IsEmpty());
+    EXPECT_FALSE(FindWidget("FloatingArrow"));
     EXPECT_FALSE(IsDarkened());
 }
 
 TEST_F(ShowObjectTest, OfSeveralEntitiesTheNearestGetsAnArrowAtItsHeight) {
     auto viewless = Make<Marker>(), far = Make<Marker>(&Thing({9, 0, 0})), near = Make<Marker>(&Thing({3, 0, 0}));
     ExShow::ShowObject(nullptr, GameCamera::Getters{viewless.Get(), far.Get(), near.Get()});
-    EXPECT_EQ(arrows.at(Cam().Id()).target, near->GetGameObject());
-    EXPECT_THAT(arrows.at(Cam().Id()).offset, IsAt({0, 4, 0}));
+    EXPECT_EQ(FloatingGUI::GetTarget(&Cam()), near->GetGameObject());
+    EXPECT_THAT(FloatingGUI::Get(&Cam())->Offset(), IsAt({0, 4, 0}));
     EXPECT_THAT(Cam().CurrentShowTargets(), ElementsAre(near->GetGameObject()));
 }
 

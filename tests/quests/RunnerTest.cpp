@@ -11,7 +11,6 @@ public:
     Ear() {
         TutorialBase::OnGlobalStartEvent.Add<&Ear::Start>(this);
         TutorialBase::OnGlobalStopEvent.Add<&Ear::Stop>(this);
-        TutorialBase::OnPointersReleased.Add<&Ear::Pointers>(this);
         TutorialBase::OnGlobalContinueEvent.Add<&Ear::Continue>(this);
         TutorialBase::OnGlobalStageBegin.Add<&Ear::First>(this);
         TutorialBase::OnGlobalStageEnd.Add<&Ear::Ends>(this);
@@ -26,7 +25,6 @@ private:
     }
     void Start(TutorialBase& runner) { last = &runner, Note("start"); }
     void Stop() { Note("stop"); }
-    void Pointers() { Note("pointers"); }
     void Continue(TutorialBase&, int index) { Note(ToText(index)); }
     void First(TutorialBase&, TutorialStage& stage) { Note("first:" + stage.GetName()); }
     void Ends(TutorialBase&, TutorialStage& stage) { Note("end:" + stage.GetName()); }
@@ -53,7 +51,7 @@ TEST_F(RunnerTest, EventsAndHooksComeInTheirOrder) {
     Step("b").Complete();
     Heard();
     Step("c").Complete();
-    EXPECT_EQ(Heard(), "end:c -c 3 pointers stop");
+    EXPECT_EQ(Heard(), "end:c -c 3 stop");
     EXPECT_THAT(TutorialBase::Active(), IsEmpty());
     runner->Stop();
     EXPECT_EQ(Heard(), "");
@@ -73,10 +71,10 @@ TEST_F(RunnerTest, ARefusedBeginRaisesOnlyTheStopEvent) {
 
 TEST_F(RunnerTest, EveryRealEndUndoesOnceAndLiftsRestrictions) {
     const std::pair<std::function<void()>, std::string> endings[] = {
-        {[&] { runner->Stop(); }, "end:a -a undo pointers stop"},
-        {[&] { runner->StateChange(nullptr); }, "end:a -a undo pointers stop"},
+        {[&] { runner->Stop(); }, "end:a -a undo stop"},
+        {[&] { runner->StateChange(nullptr); }, "end:a -a undo stop"},
         {[&] { runner->Break(); }, "end:a -a undo"},
-        {[&] { runner->Destroy(); }, "end:a -a undo pointers"},
+        {[&] { runner->Destroy(); }, "end:a -a undo"},
         {[&] { DestroyNow(&runner->GetObject()); }, "undo"},
     };
     Ear ear;
@@ -99,10 +97,10 @@ TEST_F(RunnerTest, EveryRealEndUndoesOnceAndLiftsRestrictions) {
 
 TEST_F(RunnerTest, AListenerMayStopTheRunAtAnyMoment) {
     const std::pair<std::string, std::string> cases[] = {
-        {"start", "start pointers stop"},
-        {"first:a", "start first:a pointers stop"},
-        {"end:a", "start first:a begin:a +a end:a -a pointers stop"},
-        {"1", "start first:a begin:a +a end:a -a 1 pointers stop"},
+        {"start", "start stop"},
+        {"first:a", "start first:a stop"},
+        {"end:a", "start first:a begin:a +a end:a -a stop"},
+        {"1", "start first:a begin:a +a end:a -a 1 stop"},
     };
     Ear ear;
     for (const auto& [moment, expected] : cases) {

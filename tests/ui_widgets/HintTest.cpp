@@ -1,5 +1,4 @@
 #include "TileTest.h"
-#include "camera/ExShow.h"
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Clocks.h"
@@ -8,6 +7,7 @@
 #include "economy/production/ItemCraftData.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Frame.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/requests/GUIController.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
@@ -150,7 +150,6 @@ struct Answers : Object {
     void OnShop(const GUIController::ShopTarget& target) {
         told.push_back("shop " + std::get<EntityData*>(target)->Name());
     }
-    void OnArrow(ExShow::Pointers::Owner, SceneObject*, IObjectGetter*, Vector3) { told.push_back("arrow"); }
     void OnMessage(const std::string&, float) { told.push_back("message"); }
     std::vector<std::string> told;
 };
@@ -163,7 +162,6 @@ TEST_F(ItemHint, LeadsToTheShopElseToAnOwnedProducerElseSaysSo) {
     Start("jam");
     auto answers = Make<Answers>();
     GUIController::CallShop.Add<&Answers::OnShop>(answers.Get());
-    ExShow::Pointers::OnArrowShow.Add<&Answers::OnArrow>(answers.Get());
     Messages::OnMessageShowRequested.Add<&Answers::OnMessage>(answers.Get());
     auto ask = [&] {
         GUIManager::OpenWindow<WindowBase>();
@@ -177,8 +175,9 @@ TEST_F(ItemHint, LeadsToTheShopElseToAnOwnedProducerElseSaysSo) {
     EXPECT_EQ(ask(), "message");
     Me().SetLevel(2);
     EXPECT_EQ(ask(), "shop jammery");
-    Create("jammery");
-    EXPECT_EQ(ask(), "arrow");
+    EntityBase& jammery = Create("jammery");
+    EXPECT_EQ(ask(), "");
+    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), jammery.ViewGameObject());
 }
 
 }

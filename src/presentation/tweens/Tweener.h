@@ -33,6 +33,6 @@ private:
     void Play(bool forward);
     Routine TweenRoutine();
 
-    RoutineHandle run;
+    RoutineHandle run, arriving;
     bool direction = false;
 };

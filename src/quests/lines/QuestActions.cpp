@@ -9,6 +9,7 @@
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "state/items/PlayerItems.h"
+#include "ui/pointers/FloatingGUI.h"
 
 FIELDS(QuestActions, LevelFixed, OwnerQuest, logic, easyModeAllowed, WindowStatus, Skip, Orders, easyMode, putRewardRef)
 FIELDS(QuestActions::QuestRewardReciever, CollectMode)
@@ -97,7 +98,7 @@ void QuestActions::OnBegin() {
 
 void QuestActions::OnStop() {
     OnGlobalQuestActionEnd(QuestName(), Index());
-    OnPointerSettingReleased(*this);
+    FloatingGUI::ClearVisible(this);
     TutorialBase::OnStop();
 }
 

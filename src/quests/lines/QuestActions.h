@@ -55,8 +55,6 @@ public:
 
     // With the quest's name and the stage's Index.
     static inline Event<const std::string&, int> OnGlobalQuestActionBegin, OnGlobalQuestActionEnd;
-    // For the pointers: whether this stage's are visible is to be forgotten.
-    static inline Event<QuestActions&> OnPointerSettingReleased;
 
     // While it holds, no line begins a quest.
     static bool IsCutsceneActive();

@@ -3,6 +3,7 @@
 #include "engine/object/Fields.h"
 #include "quests/steps/TutorialStage.h"
 #include "state/player/Player.h"
+#include "ui/pointers/FloatingGUI.h"
 
 FIELDS(TutorialBase, Stages)
 
@@ -31,6 +32,11 @@ void TutorialBase::Begin() {
     isPlaying = true;
     isWeak = false;
     targets.clear();
+    // Here and not in the steps, of which many kinds show pointers under their root.
+    Undo().Add(FloatingGUI::StaticType(), [owner = FloatingGUI::Owner(this)] {
+        FloatingGUI::Hide(owner);
+        FloatingGUI::ClearVisible(owner);
+    });
     OnBegin();
     if (!Holds(turn)) return;
     stageIndex = 0;
@@ -95,7 +101,8 @@ void TutorialBase::EndRun() {
 }
 
 void TutorialBase::OnStop() {
-    OnPointersReleased(*this);
+    FloatingGUI::SetActive();
+    FloatingGUI::Hide(this);
     OnStopEvent(*this);
 }
 

@@ -13,8 +13,6 @@ public:
     static inline Event<TutorialBase&, int> OnGlobalContinueEvent;
     // The first is raised only for the first step of a run.
     static inline Event<TutorialBase&, TutorialStage&> OnGlobalStageBegin, OnGlobalStageEnd;
-    // For the pointers: all become active again, and the runner's own is hidden.
-    static inline Event<TutorialBase&> OnPointersReleased;
 
     // Those between their start and their stop event.
     static const std::vector<Ref<TutorialBase>>& Active();

@@ -9,6 +9,8 @@ FIELDS(UnitAppearance, animator, ScalingNode)
 
 static constexpr float FadeSeconds = 0.15f;
 
+Animator* UnitAppearance::GetAnimator() const { return animator; }
+
 void UnitAppearance::OnMove(Vector3 destination) {
     TurnToward(destination);
     if (animator) animator->CrossFadeInFixedTime("Move", FadeSeconds);

@@ -12,6 +12,7 @@ class UnitAppearance : public Component {
 public:
     void OnMove(Vector3 destination);
     void OnStop();
+    Animator* GetAnimator() const;
 
 private:
     void TurnToward(Vector3 position);
