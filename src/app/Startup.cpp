@@ -15,6 +15,8 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "presentation/effects/EffectsImplementation.h"
+#include "quests/orders/TaskData.h"
+#include "quests/orders/Tasks.h"
 #include "services/bank/BankBundles.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
@@ -47,6 +49,8 @@ void Startup::BeforeFirstScene() {
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     ExQueueConditions::Register(QueueConditions::Windows, std::make_shared<QueueConditionWindows>());
     StorageUpgradeOffer::Install();
+    TaskData::Install();
+    Tasks::Install();
     ShopItem::Install();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-class QuestInfo;
-class TaskData;
+#include "quests/orders/QuestInfo.h"
 
 // An entity that hands out orders.
 class ITaskUser {
@@ -9,7 +8,7 @@ public:
     // None when it has none.
     virtual TaskData* GetTaskGenerator() = 0;
     // Its current orders; an empty place is none.
-    virtual std::vector<QuestInfo*> GetTasks() = 0;
+    virtual std::vector<SharedOrder> GetTasks() = 0;
 
 protected:
     ~ITaskUser() = default;

@@ -2,6 +2,7 @@
 #include "economy/shop/ComponentShopData.h"
 #include "engine/draw/Drawing.h"
 #include "engine/scene/FrameLoop.h"
+#include "quests/orders/TaskDatabase.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
 
@@ -94,6 +95,28 @@ TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
                    std::ranges::count(other.terms.Components, product) > 0;
         };
         EXPECT_TRUE(std::ranges::any_of(recipes, takesIt)) << product.Data()->Name();
+    }
+}
+
+TEST_F(Village, CitizensAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
+    TaskData& citizens = *TaskDatabase::Instance()["citizens"];
+    auto check = [](const QuestInfo& order, const std::set<int>& obtainable) {
+        SCOPED_TRACE(order.ToString());
+        ASSERT_FALSE(order.Tasks.empty());
+        double worth = 0;
+        for (const Item& task : order.Tasks) {
+            ASSERT_TRUE(obtainable.contains(task.Id()));
+            worth += Worth(task);
+        }
+        ASSERT_EQ(order.Rewards.at(0).Id(), Item::CoinID());
+        ASSERT_EQ(order.Rewards.at(1).Id(), Item::ExperienceID());
+        ASSERT_NEAR(order.Rewards[0].Count(), 1.45 * worth, 0.15 * worth + 0.5);
+    };
+    for (const PremadeQuest& premade : citizens.PremadeQuests) check(premade, Obtainable(premade.Level));
+    for (int level : {2, 6, 12}) {
+        Me().SetLevel(level);
+        const std::set<int> obtainable = Obtainable(level);
+        for (int i = 0; i < 1000 && !HasFailure(); ++i) check(*citizens.Generate(), obtainable);
     }
 }
 

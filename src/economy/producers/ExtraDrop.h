@@ -15,16 +15,16 @@ ENUM(ExtraDropMode, Item, Task)
 //     "Mode": "Item", "ExtraDropData": "timber", "ExtraDropChance": 0.04
 class ExtraDrop {
 public:
-    // Of an item kind or an order generator, as the mode says. Data may write an item kind by its name.
+    // Of an item kind or an order generator, as the mode says. Data writes its name, or the number.
     struct EntryID {
         void ReadData(const JsonValue& json, DataReader& reader);
-        int id = -1;
+        int item = -1, generator = -1;
     };
     struct Order {
         ItemList Tasks, Rewards;
     };
 
-    // The order book adds an active order of that generator, if it has such a one, and writes down its items.
+    // The order book makes an order of that generator, if it has such a one, and writes down its items.
     static inline Event<Player&, int /*generatorId*/, Order&> OnOrderRequested;
 
     ExtraDropMode Mode = ExtraDropMode::Task;

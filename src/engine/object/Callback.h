@@ -23,6 +23,12 @@ public:
         auto called = function;  // the call may replace what it was called from
         called(std::forward<Args>(args)...);
     }
+    // Another function, which falls silent together with this one; nobody's when this one is empty or silent already.
+    template <class Function> Callback WithSameOwner(Function&& other) const {
+        Callback made = *this ? *this : Callback();
+        made.function = std::forward<Function>(other);
+        return made;
+    }
 
 private:
     Ref<const Object> owner;

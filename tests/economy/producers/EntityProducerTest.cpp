@@ -172,7 +172,10 @@ TEST_F(Producing, TheExtraDropComesOncePerCollectAndBeyondTheLimit) {
         {R"("Mode": "Item", "ExtraDropData": 12345)", {}},
         {R"("ExtraDropData": 7)", {"3 coins", "2 gems"}},
         {R"("ExtraDropData": 8)", {}},
+        {R"("ExtraDropData": "gifts")", {"4 nail"}},
+        {R"("ExtraDropData": "gifts", "Mode": "Item")", {}},
     };
+    Data("tables/orders/gifts.json", R"({ "id": 9, "PremadeQuests": [ { "ID": 0, "Tasks": [ { "nail": 4 } ] } ] })");
     for (size_t i = 0; i < std::size(cases); ++i)
         Producer(Format("oven{0}", i), Format(R"({ "is": "EntityProducer", {0} })", cases[i].first), Baking);
     Start();

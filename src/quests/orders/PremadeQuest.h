@@ -1,0 +1,20 @@
+#pragma once
+
+#include "quests/orders/QuestInfo.h"
+
+// An order that is written out in its kind's file, and given once. Saves keep its ID, so that must never change;
+// its items always come from the file.
+class PremadeQuest : public QuestInfo {
+public:
+    RECORD(PremadeQuest, QuestInfo)
+
+    // From which it is given.
+    uint8_t Level = 1;
+    // The IDs of those of its kind that must be done first.
+    std::vector<int> PreviousQuests;
+
+    bool IsPremade() const override { return true; }
+    SharedOrder Clone() const override { return std::make_shared<PremadeQuest>(*this); }
+    JsonObject Serialize() const override;
+    void Deserialize(const JsonObject& json) override;
+};
