@@ -1,5 +1,7 @@
 #include "core/time/Clocks.h"
 #include "quests/OrdersTest.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -207,6 +209,21 @@ TEST_F(OrderBook, TheTableTellsWhichKindsRewardAnItem) {
     EXPECT_THAT(TaskDatabase::Instance().GetProducers(Thing("nut")), ElementsAre(&Kind("chain")));
     EXPECT_THAT(TaskDatabase::Instance().GetProducers(Thing("doe")), ElementsAre(&Kind("barren")));
     EXPECT_THAT(TaskDatabase::Instance().GetProducers(Thing("ant")), IsEmpty());
+}
+
+TEST_F(OrdersTest, APremadeOrderWaitsUntilItsQuestsHaveBegun) {
+    Data("tables/quests/tale.json", R"({ "id": 1, "Level": 9,
+        "stages": [ { "children": [ { "tutorialActionWait": { "Seconds": 99 } } ] } ] })");
+    Data("templates/sections/QuestManager.json",
+         R"({ "questManager": { "isEnabled": true, "QuestGroups": [ { "Key": "story", "quests": ["tale"] } ] } })");
+    OrderKind("kind", R"("PremadeQuests": [ { "ID": 0, "RequiredQuests": ["tale"] } ])");
+    Start();
+    QuestData* tale = QuestDatabase::Instance()["tale"];
+    EXPECT_FALSE(Book().GotPremade(&Kind("kind")));
+    QuestManager::Current()->QuestBegin(tale);
+    EXPECT_TRUE(Book().GotPremade(&Kind("kind")));
+    QuestManager::Current()->MarkComplete(tale);
+    EXPECT_TRUE(Book().GotPremade(&Kind("kind")));
 }
 
 TEST_F(OrdersTest, FaultyPremadeOrdersAreReported) {

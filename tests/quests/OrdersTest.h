@@ -12,6 +12,8 @@ protected:
 
     OrdersTest() {
         HideData("tables/orders");
+        HideData("tables/quests");
+        HideData("templates/sections/QuestManager.json");
         for (const char* folder : {"tables/items/crops", "tables/items/goods", "tables/entities"}) HideData(folder);
         Data("tables/items/crops/_folder.json", "{}");
         Data("tables/items/goods/_folder.json", "{}");

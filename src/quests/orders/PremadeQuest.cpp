@@ -2,7 +2,7 @@
 
 #include "engine/object/Fields.h"
 
-FIELDS(PremadeQuest, Level, PreviousQuests)
+FIELDS(PremadeQuest, Level, PreviousQuests, RequiredQuests)
 
 JsonObject PremadeQuest::Serialize() const {
     JsonObject json{{"id", ID}};

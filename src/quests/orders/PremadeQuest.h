@@ -2,6 +2,8 @@
 
 #include "quests/orders/QuestInfo.h"
 
+class QuestData;
+
 // An order that is written out in its kind's file, and given once. Saves keep its ID, so that must never change;
 // its items always come from the file.
 class PremadeQuest : public QuestInfo {
@@ -12,6 +14,8 @@ public:
     uint8_t Level = 1;
     // The IDs of those of its kind that must be done first.
     std::vector<int> PreviousQuests;
+    // Each must be playing or complete.
+    std::vector<Ref<QuestData>> RequiredQuests;
 
     bool IsPremade() const override { return true; }
     SharedOrder Clone() const override { return std::make_shared<PremadeQuest>(*this); }

@@ -3,6 +3,8 @@
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
 #include "quests/orders/TaskDatabase.h"
 
 FIELDS(Tasks, QuestWaitTime, AppearLevel)
@@ -71,9 +73,10 @@ bool Tasks::QuestIsComplete(const SharedOrder& order) const {
 
 bool Tasks::QuestIsAvaliable(const PremadeQuest& premade) const {
     auto isDone = [&](int id) { return IsDone(QuestInfo::MakeComplexID(id, premade.OwnerID)); };
+    auto hasBegun = [&](const QuestData* quest) { return QuestManager::Get(GetPlayer())->IsPlayingOrComplete(quest); };
     return TaskData::ReferenceLevel() >= premade.Level && !IsDone(premade.ComplexID()) &&
            std::ranges::count(activeQuests, premade.ComplexID(), &QuestInfo::ComplexID) == 0 &&
-           std::ranges::all_of(premade.PreviousQuests, isDone);
+           std::ranges::all_of(premade.PreviousQuests, isDone) && std::ranges::all_of(premade.RequiredQuests, hasBegun);
 }
 
 const PremadeQuest* Tasks::GetPremadeById(int complexId) {
