@@ -1,3 +1,4 @@
+#include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
 #include "quests/OrdersTest.h"
 #include "quests/lines/QuestDatabase.h"
@@ -167,6 +168,13 @@ TEST_F(OrderBook, PremadeOrdersComeOnceEachAndInTheirOrderThroughSaves) {
     Restart();
     SharedOrder again = Book().GetPremade(&Kind("chain"));
     EXPECT_EQ(again->Serialize().ToJson(), R"({"id":1,"ow":5,"st":"None"})") << "nothing stuck to the authored one";
+}
+
+TEST_F(OrderBook, AFarmBegunAtALevelHasDoneThePremadeOrdersOfThoseBelow) {
+    StartingLevel::OnReached(4);
+    EXPECT_THAT(Book().CompletePremades(), IsEmpty());
+    StartingLevel::OnReached(5);
+    EXPECT_THAT(Book().CompletePremades(), ElementsAre(QuestInfo::MakeComplexID(2, 5)));
 }
 
 TEST_F(OrderBook, AFriendsOrdersAreHisOwn) {

@@ -44,7 +44,7 @@ protected:
         return R"("RewardList": )" + Braced(Format(R"("SourceList": [{0}])", groups)) + ",";
     }
 
-    void Start() { StartPlayer(R"({ "use": "services/Pricing" })"); }
+    void Start() { StartPlayer(R"({ "parts": ["GamePricing"] })"); }
 
     static TaskData& Kind(std::string_view name) { return *TaskDatabase::Instance()[name]; }
     static ItemData* Thing(std::string_view name) { return Stack(name, 0).Data(); }

@@ -10,7 +10,8 @@ class PremadeQuest : public QuestInfo {
 public:
     RECORD(PremadeQuest, QuestInfo)
 
-    // From which it is given.
+    // From which it is given. A farm begun with --level has done those of the levels below, from 2 on, unless they
+    // wait for quests.
     uint8_t Level = 1;
     // The IDs of those of its kind that must be done first.
     std::vector<int> PreviousQuests;

@@ -1,5 +1,6 @@
 #include "quests/orders/Tasks.h"
 
+#include "app/StartingLevel.h"
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -13,7 +14,18 @@ template <class T> static void EraseFirst(std::vector<T>& list, const T& value) 
     if (auto found = std::ranges::find(list, value); found != list.end()) list.erase(found);
 }
 
-void Tasks::Install() { ExtraDrop::OnOrderRequested.AddOnce<&Tasks::FillExtraDrop>(); }
+void Tasks::Install() {
+    ExtraDrop::OnOrderRequested.AddOnce<&Tasks::FillExtraDrop>();
+    StartingLevel::OnReached.AddOnce<&Tasks::CompletePremadesBelow>();
+}
+
+// One without a level of its own comes whenever its source does, which may be much later.
+void Tasks::CompletePremadesBelow(int level) {
+    for (const TaskData* kind : TaskDatabase::Instance())
+        for (const PremadeQuest& premade : kind->PremadeQuests)
+            if (premade.Level > 1 && premade.Level < level && premade.RequiredQuests.empty())
+                Current()->QuestComplete(premade.Clone(), true);
+}
 
 // Such an order is only a list of gifts. Left open, its items would count as asked for.
 void Tasks::FillExtraDrop(Player& player, int generatorId, ExtraDrop::Order& drop) {

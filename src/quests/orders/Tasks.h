@@ -75,6 +75,7 @@ public:
 
 private:
     static void FillExtraDrop(Player& player, int generatorId, ExtraDrop::Order& drop);
+    static void CompletePremadesBelow(int level);
 
     const PremadeQuest* FirstAvailable(std::span<const PremadeQuest> premades) const;
     bool IsDone(int complexId) const { return std::ranges::count(completePremades, complexId) > 0; }
