@@ -14,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "online/remote/Remote.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
@@ -52,6 +53,7 @@ void Startup::BeforeFirstScene() {
     TaskData::Install();
     Tasks::Install();
     ShopItem::Install();
+    Remote::UpdateIDsOnLoad();
 }
 
 void Startup::AfterFirstScene() {

@@ -6,6 +6,7 @@
 #include "core/CoreServices.h"
 #include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityYard.h"
+#include "engine/object/Task.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
@@ -77,6 +78,7 @@ void PlayTest::Play(std::string_view touches) {
 void PlayTest::LeaveFor(double seconds) {
     FrameLoop::Quit();
     Scenes::UnloadAll();
+    TaskLoop::EndAll();
     Preferences::Reload();
     Clock::Skip(seconds);
     CoreServices::Start();

@@ -72,9 +72,10 @@ public:
     bool IsDone() const { return !outcome || outcome->done; }
     // Of one that is done. Its failure is thrown.
     T Result() const {
-        if (!outcome) return T();
-        outcome->ThrowIfFailed();
-        if constexpr (!std::is_void_v<T>) return outcome->value.value();
+        if (outcome) outcome->ThrowIfFailed();
+        if constexpr (std::is_default_constructible_v<T>)
+            if (!outcome) return T();
+        if constexpr (!std::is_void_v<T>) return (outcome ? outcome->value : std::nullopt).value();
     }
 
     auto operator co_await() const {

@@ -49,7 +49,7 @@ DeviceFacts Device::Facts() const {
 }
 
 std::string Device::Id() const {
-    constexpr std::string_view key = "installation_id";
+    constexpr std::string_view key = Preferences::InstallationIdKey;
     if (!Preferences::Has(key)) {
         std::random_device source;  // not the game's generator: that one may be seeded
         std::string id;

@@ -18,7 +18,7 @@ public:
     virtual ~Device() = default;
 
     virtual DeviceFacts Facts() const;
-    // Random, made once and kept with the preferences.
+    // Random, made once and kept with the preferences, whose deletion it outlasts.
     std::string Id() const;
     // Refuses, with an error, a link without a scheme or into the file system: some come from servers.
     bool OpenLink(std::string_view link);

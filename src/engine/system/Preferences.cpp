@@ -90,7 +90,8 @@ void Delete(std::string_view key) { Store(FileName(key), {}); }
 void DeleteAll() {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(Folder(), missing)) Stored(file.path().filename());
-    for (const auto& [name, content] : known) Store(name, {});
+    for (const auto& [name, content] : known)
+        if (name != FileName(InstallationIdKey)) Store(name, {});
 }
 
 bool Save() {

@@ -10,7 +10,9 @@ int GetInt(std::string_view key, int fallback = 0);
 void SetText(std::string_view key, std::string_view text);
 void SetInt(std::string_view key, int number);
 void Delete(std::string_view key);
+// All but the installation's id: with a new one, servers would know nothing of this device's profiles.
 void DeleteAll();
+inline constexpr std::string_view InstallationIdKey = "installation_id";
 
 // Writes what has changed, in the order of the changes. At a failure it stops and gives false: what is stored
 // stays whole, and the rest is tried again next time. Pausing and quitting save too.

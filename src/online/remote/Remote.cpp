@@ -1,0 +1,164 @@
+#include "online/remote/Remote.h"
+
+#include "engine/object/TaskGate.h"
+#include "online/remote/RemoteAPI.h"
+#include "online/remote/RemoteData.h"
+#include "online/remote/RemoteTask.h"
+#include "state/profile/PlayerLoaderBase.h"
+
+namespace {
+
+// A dictionary with fewer holds no farm.
+constexpr size_t fewestProfileKeys = 4;
+
+Player& LocalPlayer() {
+    if (!Player::Current()) throw std::logic_error("There is no local player");
+    return *Player::Current();
+}
+
+void TakeIdsOfNewProfile(const JsonObject& answer) {
+    Remote::SetVostekProfileId(answer.Get("profile", 0));
+    Remote::SetVostekGamingId(answer.Get("gaming", 0));
+}
+
+Task<int> Upload(int profileId, int gamingId) {
+    if (Player::GetLastLoadedProfile().empty()) co_return 0;
+    JsonObject facts;
+    Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
+        for (const auto& [key, value] : given)
+            if (!facts.Has(key)) facts.Set(key, value);
+    });
+    co_return co_await RemoteTask::Save(profileId, gamingId, Player::GetLastLoadedProfile(), facts);
+}
+
+}
+
+void Remote::UpdateIDsOnLoad() {
+    ForgetIds();
+    CheckIds();
+}
+
+Task<bool> Remote::CheckIds() {
+    if (!RemoteAPI::IsOn()) co_return false;
+    if (StoredCheck() != CheckIt()) co_await Init();
+    co_return VostekGameId() > 0 && VostekGamingId() > 0 && VostekDeviceId() > 0;
+}
+
+Task<> Remote::Init() {
+    JsonObject codes = co_await RemoteTask::Init();
+    SetVostekDeviceId(codes.Get("device", 0));
+    SetVostekGameId(codes.Get("game", 0));
+    SetVostekGamingId(codes.Get("gaming", 0));
+    SetVostekProfileId(codes.Get("profile", 0));
+}
+
+Task<> Remote::GetIDs(JsonObject ids, Callback<JsonArray> action) { action(co_await RemoteTask::GetIDs(ids)); }
+
+Task<bool> Remote::SetGames(int profileId, JsonArray data) { return RemoteTask::SetGames(profileId, data); }
+
+Task<bool> Remote::SetSocialID(std::string netName, std::string socialId, int gamingId, std::string socialGameId) {
+    return RemoteTask::SetId({{"sid", socialId},
+                              {"net", netName},
+                              {"aid", gamingId},
+                              {"pid", VostekProfileId()},
+                              {"sgid", socialGameId},
+                              {"gid", VostekGameId()}});
+}
+
+Task<int> Remote::Save(int profileId, int gamingId) {
+    if (!co_await CheckIds()) co_return 0;
+    co_return co_await Upload(profileId, gamingId);
+}
+
+Task<int> Remote::Save() {
+    if (!co_await CheckIds()) co_return 0;
+    co_return co_await Upload(VostekProfileId(), VostekGamingId());
+}
+
+Task<std::optional<ProfileDictionary>> Remote::Load(int profileId, int gamingId, std::string netName,
+                                                    std::string socialId, int saveId) {
+    if (gamingId <= 0) gamingId = co_await RemoteTask::GetLastGamingId(profileId, netName, socialId);
+    co_return co_await RemoteTask::Load(profileId, gamingId, saveId);
+}
+
+Task<int> Remote::GetLastGamingId(int profileId) { return RemoteTask::GetLastGamingId(profileId, "", ""); }
+
+Task<std::optional<std::vector<Profile>>> Remote::GetProfiles(int profileId, int gameId, bool hideEmpty) {
+    if (!co_await CheckIds()) co_return std::nullopt;
+    JsonObject data = (co_await RemoteTask::ProfilesList(profileId, gameId)).GetObject("data");
+    if (!data) co_return std::nullopt;
+    std::vector<Profile> profiles;
+    for (const JsonMember& member : data) profiles.emplace_back(member.value.AsObject());
+    if (hideEmpty) std::erase_if(profiles, [](const Profile& profile) { return profile.SaveCount() == 0; });
+    co_return std::move(profiles);
+}
+
+Task<bool> Remote::CreateNewProfile() {
+    if (!co_await CheckIds()) co_return false;
+    JsonObject answer = co_await RemoteTask::CreateNewProfile(VostekProfileId(), VostekGamingId());
+    if (!answer) co_return false;
+    Player& player = LocalPlayer();
+    TakeIdsOfNewProfile(answer);
+    Player::DeleteFull();
+    player.Load();
+    co_return true;
+}
+
+Task<bool> Remote::CopyToNewProfile() {
+    if (!co_await CheckIds()) co_return false;
+    JsonObject answer = co_await RemoteTask::CopyToNewProfile(VostekProfileId(), VostekGamingId());
+    if (!answer) co_return false;
+    Player& player = LocalPlayer();
+    TakeIdsOfNewProfile(answer);
+    player.SetGamingId(VostekGamingId());
+    player.SetProfileId(VostekProfileId());
+    player.Save();
+    RemoteData::Current()->Save(true);
+    co_return true;
+}
+
+// The device's stored game and its ids must never be of different profiles, or the one is uploaded into the other.
+Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save) {
+    const ::Save* wanted = save ? &*save : profile.LastSave();
+    if (!wanted) co_return false;
+    std::optional<ProfileDictionary> farm = co_await RemoteTask::Load(profile.id, wanted->myGaming, wanted->id);
+    if (!farm || farm->size() < fewestProfileKeys) co_return false;
+
+    static TaskGate switching;
+    TaskGate::Permit permit = co_await switching.Enter();
+    Ref<Player> player = &LocalPlayer();
+    player->Save();  // to come back to
+
+    bool switched = false;
+    // Also when the game quits in the middle of the load.
+    Finally undo([&, profileId = VostekProfileId(), gamingId = VostekGamingId(), check = StoredCheck()] {
+        if (!switched) RestoreIds(profileId, gamingId, check);
+    });
+    RoutineHandle load = player->Load(*farm);
+    SetVostekProfileId(profile.id);
+    SetVostekGamingId(wanted->myGaming);
+    co_await When([load] { return !load; });
+
+    if (!player) co_return false;
+    if (player->LoadingPhase() == Player::LoadPhase::Failed) player->Load();
+    switched = player->Loaded();
+    // As it came: a save of the player's own would end what only lasts until the first save after a load.
+    if (switched) player->Loader()->Save(*player, *farm);
+    co_return switched;
+}
+
+void Remote::DeleteProfile(const Profile* profile) {
+    if (profile) RemoteTask::DeleteProfile(profile->id);
+}
+
+Task<std::optional<Gaming>> Remote::StoreOldProfile(ProfileDictionary profile) {
+    if (!co_await CheckIds()) co_return std::nullopt;
+    JsonObject answer = co_await RemoteTask::StoreOldProfile(VostekProfileId(), VostekGamingId());
+    if (!answer) co_return std::nullopt;
+    Gaming gaming;
+    gaming.justCreated = answer.Get("save", 0) == 0;
+    gaming.profileId = answer.Get("profile", 0);
+    gaming.id = answer.Get("gaming", 0);
+    if (gaming.justCreated) co_await RemoteTask::Save(gaming.profileId, gaming.id, std::move(profile), JsonObject());
+    co_return gaming;
+}
