@@ -232,7 +232,8 @@ class Service:
         gaming = self._one("gamings", profile=old["id"]) if old else self._gaming_in_new_profile(own, old=True)
         # By its count, not by what is kept: a transferred profile that was deleted is not offered again.
         newest = self._last("saves", gaming=gaming["id"])
-        return {"save": newest["id"] if newest else gaming["count"], "profile": gaming["profile"], "gaming": gaming["id"]}
+        save_id = newest["id"] if newest else gaming["count"]
+        return {"save": save_id, "profile": gaming["profile"], "gaming": gaming["id"]}
 
     def set_id(self, data):
         gaming, who = self._own_gaming(data), {"net": data["net"], "sid": data["sid"]}
