@@ -26,6 +26,8 @@
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "windows/shop/ShopItem.h"
+#include "world/areas/Area.h"
+#include "world/areas/AreaSavedata.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 
@@ -46,6 +48,8 @@ void Startup::BeforeFirstScene() {
     Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
     SafetyZones::Init();
+    Area::Install();
+    AreaSavedata::Install();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     ExQueueConditions::Register(QueueConditions::Windows, std::make_shared<QueueConditionWindows>());
