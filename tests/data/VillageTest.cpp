@@ -5,6 +5,9 @@
 #include "quests/orders/TaskDatabase.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
+#include "world/areas/AreaInfoByOrder.h"
+#include "world/areas/AreaManager.h"
+#include "world/areas/AreaSavedata.h"
 
 // The authored village as a whole: what no single file shows.
 class Village : public MapObjectTest {
@@ -132,6 +135,11 @@ TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
 }
 
 TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
+    // If all the land were his.
+    for (Area* area : AreaManager::Instance()->Areas()) {
+        area->Mode = Area::AreaMode::Normal;
+        area->SetUnlocked(true);
+    }
     ASSERT_FALSE(MapObject::ObjectList().empty());
     for (MapObject* object : MapObject::ObjectList()) {
         if (object->IsDynamic()) continue;
@@ -140,6 +148,19 @@ TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
         EXPECT_TRUE(SamePosition(Map::SnapToNavGrid(object), place));
         EXPECT_TRUE(Map::CheckFreeSpace(object, place));
     }
+}
+
+TEST_F(Village, EveryCellLiesInOneAreaAndEveryPlotHasItsPrice) {
+    Map& map = *Map::Instance();
+    size_t cells = 0, plots = 0;
+    for (Area* area : AreaManager::Instance()->Areas()) {
+        cells += area->Nodes().size();
+        plots += !area->Unlocked();
+        for (Node* node : area->Nodes()) ASSERT_EQ(ExAreas::AreaIndex(node), area->Index());
+    }
+    EXPECT_EQ(cells, size_t(map.Size().x * map.Size().y));
+    EXPECT_EQ(plots, dynamic_cast<AreaInfoByOrder&>(*AreaManager::Controller()).OrderedInfo.size());
+    EXPECT_FALSE(AreaSavedata::Current()->SelfTest());
 }
 
 // Their buildings come with other features, which find the ground plain and nothing of the starting farm on it.
