@@ -147,7 +147,7 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
     std::pair<const char*, Vector3> cases[] = {
-        {"cottage", {-10, 0, 0}}, {"field", {-10, 0, -3}}, {"cow", Find("cow_pasture").Position()}};
+        {"cottage", {8, 0, -13}}, {"field", {-5, 0, -13}}, {"cow", Find("cow_pasture").Position()}};
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));
