@@ -10,6 +10,7 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 
 namespace {
@@ -54,6 +55,16 @@ private:
 std::vector<std::string> dialogs;
 void NoteDialog(const DialogRequest& request) { dialogs.push_back(request.title); }
 
+// The next reading of this file fails.
+const char* failingOnce = nullptr;
+
+}
+
+// Takes the place of the C library's, also for the game.
+extern "C" [[gnu::visibility("default")]] ssize_t read(int descriptor, void* bytes, size_t count) {
+    if (failingOnce && std::filesystem::read_symlink(Format("/proc/self/fd/{0}", descriptor)).filename() == failingOnce)
+        return failingOnce = nullptr, errno = EIO, -1;
+    return syscall(SYS_read, descriptor, bytes, count);
 }
 
 TEST(Base64, SpeaksTheStandard) {
@@ -114,14 +125,14 @@ TEST_F(ProfileStorage, BackupsMoveOnOnlyAtTheStartOfTheGame) {
 TEST_F(ProfileStorage, ADamagedCopyGivesWayToTheNextOlder) {
     PlayThreeSessions();
     CutShort("data_0");
-    std::string damaged = Preferences::GetText("data_0");
+    const auto damaged = Disk::Read(FileOf("data_0"));
     OpenGame();
     EXPECT_TRUE(TookOneError("backup data_1"));
     EXPECT_EQ(Me().Level(), 2);
     EXPECT_EQ(LevelIn("data_2"), "1");
 
     CloseGame();
-    EXPECT_EQ(Preferences::GetText("data_unread"), damaged);
+    EXPECT_EQ(Disk::Read(FileOf("data_0.unread")), damaged);
     remove(FileOf("data_0"));
     CutShort("data_1");
     OpenGame();
@@ -148,14 +159,47 @@ TEST_F(ProfileStorage, AFileThatCannotBeReadIsNotAMissingOne) {
     EXPECT_TRUE(TookOneError("No stored profile can be read"));
 }
 
-TEST_F(ProfileStorage, AFileThatCannotBeReadOutlastsTheBackupTakingOver) {
+TEST_F(ProfileStorage, APassingReadErrorCostsNoPlay) {
+    Secrets::Put(PlayerProfile::SoleSecret, "");
     PlayThreeSessions();
-    std::string marred = "?" + *Disk::Read(FileOf("data_0"));
-    Disk::Write(FileOf("data_0"), marred);
+    Messages::OnDialogRequested.Add<&NoteDialog>();
+    for (int level = 3; const char* file : {"data_0", "device-key"}) {
+        failingOnce = file;
+        OpenGame();
+        EXPECT_FALSE(failingOnce) << file;
+        EXPECT_EQ(Me().Level(), level) << file;
+        Me().SetLevel(++level);
+        CloseGame();
+    }
+    EXPECT_THAT(dialogs, testing::IsEmpty());
+}
+
+TEST_F(ProfileStorage, EachFallToABackupIsToldAndKeepsWhatCouldNotBeRead) {
+    PlayThreeSessions();
+    Messages::OnDialogRequested.Add<&NoteDialog>();
+    const std::string whole = *Disk::Read(FileOf("data_0"));
+    const std::pair<const char*, std::string> mishaps[] = {
+        {"data_0.unread", "?" + whole}, {"data_0.unread2", ""}, {"data_0.unread3", whole.substr(0, 99)}};
+    for (const auto& [aside, bytes] : mishaps) {
+        Disk::Write(FileOf("data_0"), bytes);
+        OpenGame();
+        EXPECT_TRUE(TookOneError("backup data_1"));
+        SaveAndReload();
+        EXPECT_THAT(std::exchange(dialogs, {}), testing::ElementsAre("An earlier save was loaded"));
+        CloseGame();
+    }
+    for (const auto& [aside, bytes] : mishaps) EXPECT_EQ(Disk::Read(FileOf(aside)), bytes);
+}
+
+TEST_F(ProfileStorage, ABackupThatCannotBeWrittenHoldsNoSaveUp) {
+    PlayThreeSessions();
+    create_directories(FileOf("data_2.new") / "in the way");
     OpenGame();
-    EXPECT_TRUE(TookOneError("backup data_1"));
+    Me().SetLevel(4);
     EXPECT_TRUE(Me().Save());
-    EXPECT_EQ(Disk::Read(FileOf("data_0.unread")), marred);
+    Preferences::Reload();
+    EXPECT_EQ(LevelIn("data_0"), "4");
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("data_2")));
 }
 
 TEST_F(ProfileStorage, ThePlayerIsToldOnceWhileAutosavesFail) {

@@ -18,6 +18,7 @@ public:
     }
 
     std::optional<std::string> ReadAll() const {
+        if (descriptor < 0) return {};
         std::string bytes;
         char block[65536];
         while (ssize_t count = read(descriptor, block, sizeof block)) {
@@ -65,7 +66,22 @@ const Path& GameFolder() {
 const Path& SaveFolder() { return saveFolder; }
 void SetSaveFolder(Path folder) { saveFolder = std::move(folder); }
 
-std::optional<std::string> Read(const Path& file) { return OpenFile(file, O_RDONLY).ReadAll(); }
+std::optional<std::string> Read(const Path& file) {
+    constexpr int tries = 3;
+    for (int tried = 1;; ++tried) {
+        const OpenFile opened(file, O_RDONLY);
+        if (auto bytes = opened.ReadAll()) return bytes;
+        if (errno == ENOENT || errno == ENOTDIR) return {};
+        Log::Warning(Format("Can't read {0}: {1}", file.string(), std::strerror(errno)));
+        if (tried == tries) return {};
+        std::this_thread::sleep_for(std::chrono::milliseconds(20 * tried));
+    }
+}
+
+bool MayExist(const Path& file) {
+    std::error_code unknown;
+    return exists(file, unknown) || unknown;
+}
 
 bool Write(const Path& file, std::string_view bytes) {
     std::error_code ignored;  // opening fails next, and says why
@@ -73,7 +89,9 @@ bool Write(const Path& file, std::string_view bytes) {
     std::filesystem::create_directories(folder, ignored);
     if (OpenFile(beside, O_WRONLY | O_CREAT | O_TRUNC).WriteAll(bytes) &&
         std::rename(beside.c_str(), file.c_str()) == 0) {
-        OpenFile(folder, O_RDONLY).Flush();
+        // The new bytes are in place, though a power cut might still bring the old ones back.
+        if (const OpenFile opened(folder, O_RDONLY); !opened.Flush())
+            Log::Warning(Format("Can't flush the folder of {0}: {1}", file.string(), std::strerror(errno)));
         return true;
     }
     Log::Error(Format("Can't write {0}: {1}", file.string(), std::strerror(errno)));

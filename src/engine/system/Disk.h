@@ -11,7 +11,10 @@ const Path& GameFolder();
 const Path& SaveFolder();
 void SetSaveFolder(Path folder);
 
+// A failure may be a passing one, so a file that is there is tried a few times.
 std::optional<std::string> Read(const Path& file);
+// False only when it is certainly not there.
+bool MayExist(const Path& file);
 // Written beside, flushed, renamed: whatever happens, the file holds its old bytes or the new ones.
 // Makes the folders it needs. A failure is logged.
 bool Write(const Path& file, std::string_view bytes);

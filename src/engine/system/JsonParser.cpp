@@ -115,8 +115,10 @@ private:
 
     std::vector<JsonValue> ParseArray(int depth) {
         std::vector<JsonValue> values;
-        values.reserve(4);
-        ParseList(']', depth, [&] { ParseValue(values.emplace_back(), depth); });
+        ParseList(']', depth, [&] {
+            if (values.empty()) values.reserve(4);
+            ParseValue(values.emplace_back(), depth);
+        });
         return values;
     }
 

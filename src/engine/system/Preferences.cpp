@@ -13,7 +13,7 @@ constexpr std::string_view textMark = "text\n", intMark = "int\n";
 // By file name; nothing for a key without a value.
 NameMap<std::optional<std::string>> known;
 std::deque<std::string> changed;
-// Files that are there, and could not be read or told no kind of value.
+// Files that are there, and could not be read, told no kind of value, or made no sense to their reader.
 std::set<std::string> unread;
 
 Disk::Path Folder() { return Disk::SaveFolder() / "preferences"; }
@@ -34,7 +34,7 @@ const std::optional<std::string>& Stored(const std::string& name) {
     if (!added) return entry->second;
     auto& content = entry->second = Disk::Read(Folder() / name);
     // One that can't be read is there all the same: nobody must take it for a first start, and write over it.
-    if (std::error_code unknown; !content && (exists(Folder() / name, unknown) || unknown)) content = "";
+    if (!content && Disk::MayExist(Folder() / name)) content = "";
     if (content && !content->starts_with(textMark) && !content->starts_with(intMark)) unread.insert(name);
     return content;
 }
@@ -55,8 +55,14 @@ void Store(const std::string& name, std::optional<std::string> content) {
 // What it holds may be whole, and only out of this run's reach.
 bool SetAsideIfUnread(const std::string& name) {
     if (!unread.contains(name)) return true;
+    constexpr int mostCopies = 10'000;  // a folder that answers nothing must not hang the save
+    Disk::Path aside = Folder() / (name + ".unread");
+    for (int copy = 2; Disk::MayExist(aside); ++copy) {
+        if (copy > mostCopies) return Log::Error(Format("No name is left to set {0} aside", name)), false;
+        aside = Folder() / Format("{0}.unread{1}", name, copy);
+    }
     std::error_code error;
-    std::filesystem::rename(Folder() / name, Folder() / (name + ".unread"), error);
+    std::filesystem::rename(Folder() / name, aside, error);
     if (error && error != std::errc::no_such_file_or_directory)
         return Log::Error(Format("Can't set the preference {0} aside: {1}", name, error.message())), false;
     unread.erase(name);
@@ -94,11 +100,22 @@ void DeleteAll() {
         if (name != FileName(InstallationIdKey)) Store(name, {});
 }
 
-bool Save() {
-    for (; !changed.empty(); changed.pop_front())
-        if (!WriteOut(changed.front())) return false;
-    return true;
+void MarkUnread(std::string_view key) {
+    if (Has(key) && IsSaved(key)) unread.insert(FileName(key));
 }
+
+bool Save() {
+    bool deletionFailed = false;
+    for (const std::string& name : std::exchange(changed, {})) {
+        const bool deletes = !known[name];
+        if (!(deletes && deletionFailed) && WriteOut(name)) continue;
+        deletionFailed |= deletes;
+        changed.push_back(name);
+    }
+    return changed.empty();
+}
+
+bool IsSaved(std::string_view key) { return std::ranges::count(changed, FileName(key)) == 0; }
 
 void Reload() {
     known.clear();

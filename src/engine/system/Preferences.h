@@ -14,10 +14,16 @@ void Delete(std::string_view key);
 void DeleteAll();
 inline constexpr std::string_view InstallationIdKey = "installation_id";
 
-// Writes what has changed, in the order of the changes. At a failure it stops and gives false: what is stored
-// stays whole, and the rest is tried again next time. Pausing and quitting save too.
-// A file that could not be read is not written over, but renamed to NAME.unread.
+// For a stored value that makes no sense to its reader: it is kept like a file that could not be read.
+void MarkUnread(std::string_view key);
+
+// Writes what has changed, in the order of the changes; false when any of it failed. That stays whole as it was stored,
+// and is tried again next time; the others are written all the same, but no deletion overtakes a failed one.
+// A file that could not be read is not written over, but renamed to NAME.unread, NAME.unread2 and so on.
+// Pausing and quitting save too.
 bool Save();
+// No change of it waits to be written.
+bool IsSaved(std::string_view key);
 // Forgets what is not saved, as a new start of the program would.
 void Reload();
 

@@ -13,6 +13,8 @@ public:
     // The dictionary stays empty only when there is certainly no profile yet; in any doubt it throws, or the next
     // save would write a new game over the old one. Both arguments outlive the routine.
     virtual Routine Load(Player& player, ProfileDictionary& profile) = 0;
+    // What it last gave is older than the last save, which could not be read.
+    virtual bool GaveBackup() const { return false; }
     // What it last gave has been loaded without an error, as the first profile of this run.
     virtual void OnFirstLoadSucceeded() {}
     // Complete when it returns. A failure is logged or thrown, and leaves what was stored before.

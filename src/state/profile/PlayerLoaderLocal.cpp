@@ -7,14 +7,9 @@
 
 FIELDS(PlayerLoaderLocal)
 
-// The next save takes its slot, and it may be whole: saved under secrets that this build lacks.
-static void KeepUnreadProfile() {
-    if (std::string text = Preferences::GetText(PlayerLoaderLocal::Slots[0]); !text.empty())
-        Preferences::SetText("data_unread", text);
-}
-
 Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
     loadedText.clear();
+    gaveBackup = false;
     if (std::ranges::none_of(Slots, Preferences::Has)) co_return;
 
     std::string failures;
@@ -30,7 +25,9 @@ Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
             loadedText = Preferences::GetText(slot);
         } else {
             Log::Error(Format("The profile is loaded from its backup {0}.{1}", slot, failures));
-            KeepUnreadProfile();
+            gaveBackup = true;
+            // The next save takes its slot, and it may be whole: saved under secrets that this build lacks.
+            Preferences::MarkUnread(Slots[0]);
         }
         co_return;
     }
@@ -48,7 +45,8 @@ void PlayerLoaderLocal::OnFirstLoadSucceeded() {
 
 bool PlayerLoaderLocal::Save(Player&, const ProfileDictionary& profile) {
     Preferences::SetText(Slots[0], PlayerProfile::ToStoredText(profile));
-    return Preferences::Save();
+    Preferences::Save();
+    return Preferences::IsSaved(Slots[0]);
 }
 
 void PlayerLoaderLocal::Delete(Player&) {

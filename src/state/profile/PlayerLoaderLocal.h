@@ -10,10 +10,12 @@ public:
     static constexpr std::array<std::string_view, 3> Slots = {"data_0", "data_1", "data_2"};
 
     Routine Load(Player& player, ProfileDictionary& profile) override;
+    bool GaveBackup() const override { return gaveBackup; }
     void OnFirstLoadSucceeded() override;
     bool Save(Player& player, const ProfileDictionary& profile) override;
     void Delete(Player& player) override;
 
 private:
     std::string loadedText;  // empty when it came from a backup
+    bool gaveBackup = false;
 };

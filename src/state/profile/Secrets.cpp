@@ -13,7 +13,7 @@ static Disk::Path DeviceKeyFile() { return Disk::SaveFolder() / "device-key"; }
 static JsonObject ReadSecrets() {
     const char* named = std::getenv("FARM_SECRETS");
     Disk::Path file = named ? named : Disk::GameFolder() / "secrets.json";
-    if (!named && !std::filesystem::exists(file)) return nullptr;
+    if (!named && !Disk::MayExist(file)) return nullptr;
     JsonObject secrets = JsonObject::FromJson(Disk::Read(file).value_or(""));
     if (!secrets) throw std::runtime_error(Format("{0} is missing, or no JSON object", file.string()));
     return secrets;
@@ -37,7 +37,7 @@ void Secrets::Put(std::string_view name, std::string_view value) {
     putSecrets.Set(name, value);
 }
 
-bool Secrets::HasDeviceKey() { return std::filesystem::exists(DeviceKeyFile()); }
+bool Secrets::HasDeviceKey() { return Disk::MayExist(DeviceKeyFile()); }
 
 std::string Secrets::DeviceKey() {
     // One that is there is never replaced, however it looks: saves may depend on it.
