@@ -151,6 +151,7 @@ TEST_F(AnimalWindow, MissingFeedIsBoughtOnceForAll) {
     EXPECT_THAT(Timers(), ElementsAre(87, 0, 0));
     RunFor(0.3);
     EXPECT_GT(WidgetAt<Group>("Progress/saved").Alpha(), 0);
+    EXPECT_EQ(TextOf("Progress/saved"), "-13s");
     ASSERT_EQ(shortage.size(), 1u);
     EXPECT_EQ(shortage.front().Count(), 2);
 

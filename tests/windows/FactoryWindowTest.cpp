@@ -176,7 +176,9 @@ TEST_F(FactoryWindow, TheBoosterShowsAtEveryOpeningOnceItIsHeld) {
 
     TapOn(*bakery);
     EXPECT_EQ(TextOf("Factory/quickRecipes/value"), "-10%");
-    bakery->Jobs()->AddJob(200, ItemId("bread"), 1);
+    bakery->Jobs()->GetRecipe(ItemId("bread"))->Time = 200;
+    Give("wheat", 3);
+    bakery->StartJob(Stack("bread", 1).Data());
     EXPECT_EQ(TextOf("Factory/saving"), "-20s");
 }
 

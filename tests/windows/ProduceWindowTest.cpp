@@ -264,6 +264,42 @@ public:
 };
 FIELDS(TestToolWindow)
 
+// It has a refresh of its own, from a list that is not its record's.
+class TestOwnRefreshWindow : public UIFeedBase {
+    OBJECT(TestOwnRefreshWindow, UIFeedBase)
+public:
+    void UpdateUI() override {
+        RecipeItems().Clear();
+        FeedUIResult all;
+        all.SetRecipes(*TargetJob());
+        InitReciept(*all.Receipes, FeedUIResult());
+        ShowPanel();
+        if (closes) Close();
+    }
+    void AfterInit() override { ++inits; }
+
+    bool closes = false;
+    int inits = 0;
+};
+FIELDS(TestOwnRefreshWindow)
+
+TEST_F(ProduceWindow, ARefreshOfItsOwnKeepsTheRulesOfTheBase) {
+    Start(R"({ "name": "Own", "use": "recipes/Sheet",
+               "parts": [{ "is": "TestOwnRefreshWindow", "settings": ["HideDarkBack", "Secondary"] }] })");
+    Me().SetLevel(20);
+    auto& window = *GUIManager::GetWindow<TestOwnRefreshWindow>();
+    EntityProducer& field = Place("field");
+    window.Open(&field);
+    EXPECT_EQ(Tiles(), (Names{"wheat", "corn", "carrot", "sugarcane", "potato"}));
+    GameCamera::OnScrollBegin();
+    EXPECT_FALSE(window.IsOpened());
+
+    TestInterface::Settle();
+    window.closes = true;
+    window.Open(&field);
+    EXPECT_EQ(window.inits, 2);
+}
+
 TEST_F(ProduceWindow, ToolsAndRefilledItemsArePlainTiles) {
     Data("settings/VIP.json", R"({
         "Bonuses": [ { "is": "BonusItem", "name": "tools", "Item": "multitool" }, { "is": "BonusItem", "name": "dung", "Item": "fertilizer" } ],

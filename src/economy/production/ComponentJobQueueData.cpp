@@ -109,6 +109,11 @@ EntityJob* ComponentJobQueueData::MakeJob(int seconds, int itemId, double count)
     return job;
 }
 
+int ComponentJobQueueData::SecondsSaved(const EntityJob& job) const {
+    const ItemCraftData* recipe = GetRecipe(job.ID());
+    return recipe && job.Length() != EntityJob::UnknownLength ? std::max(recipe->Time - job.Length(), 0) : 0;
+}
+
 void ComponentJobQueueData::TellIfRunning(const Ref<EntityJob>& job) {
     if (job && job == GetCurrentJob() && !Entity()->IsDestroyed())
         Raise(OnProduceBegin, OnGlobalProduceBegin, *this, *job);
@@ -306,6 +311,12 @@ JsonObject ComponentJobQueueData::Serialize() {
 }
 
 void ComponentJobQueueData::Deserialize(const JsonObject& json) {
+    // Each job that ends and each product that is claimed has the listeners look through all the others.
+    constexpr size_t mostJobs = UINT8_MAX + 1, mostHeld = 1000;
+    const size_t jobCount = json.GetArray("jb").Count(), productCount = json.GetArray("dr").Count();
+    if (jobCount > mostJobs || jobCount + productCount > mostHeld)
+        throw std::runtime_error(Format("Far too long a queue: {0} jobs and {1} products", jobCount, productCount));
+
     jobs.clear();
     for (const JsonValue& job : json.GetArray("jb"))
         if (job.IsObject()) jobs.push_back(Make<EntityJob>(job.AsObject()));
@@ -319,5 +330,5 @@ void ComponentJobQueueData::Deserialize(const JsonObject& json) {
             (product->AsItem() ? drop : unknownDrop).push_back(std::move(product));
         }
     }
-    queueSlots = uint8_t(Clamp(json.Get<int>("s", queueSlotsBasic), queueSlotsBasic, queueSlotsMax));
+    queueSlots = json.GetWithin("s", queueSlotsBasic, std::min(queueSlotsBasic, queueSlotsMax), queueSlotsMax);
 }

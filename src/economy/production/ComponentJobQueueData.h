@@ -78,6 +78,8 @@ public:
     bool GotJob() const { return !jobs.empty(); }
     // It would refuse another job.
     bool IsFull() const { return jobs.size() > queueSlots; }
+    // By how much it was queued shorter than its recipe.
+    int SecondsSaved(const EntityJob& job) const;
 
     // The running job ends now, and those behind it follow as if that had been its time.
     void DoCurrentJob();

@@ -3,7 +3,6 @@
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
-#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
 #include "economy/producers/EntityAnimal.h"
@@ -271,8 +270,9 @@ void UIProgressInterface::PlayBonusEffect(EntityBase* entityForEffect) {
 
 void UIProgressInterface::PlayBonusEffect() {
     if (!IsBusy(firstJob)) return;
-    const float percent = DecorBonusAbility::PercentOf(BoosterType::ReduceAnimalTime);
-    bonusText->SetText("-" + Language::SecToTime(percent * float(firstJob->Timer()) / 100));
+    const int saved = firstJob->SecondsSaved(*firstJob->GetCurrentJob());
+    if (saved == 0) return;
+    bonusText->SetText("-" + Language::SecToTime(saved));
     bonusEffect->Play("bonusOn", 0, 0.f);
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/language/Language.h"
 #include "core/text/ShortNumbers.h"
-#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -149,10 +148,10 @@ void TaskPanel::SpeedUpByVideo() {
     AdsVostek::ShowRewardVideo({this, onEnd}, adsTag);
 }
 
-void TaskPanel::PlayBonusEffect(ComponentJobQueueData&, EntityJob& job) {
-    if (!VIP::BoosterIsUnlocked(QuickRecipes)) return;
-    bonusText->SetText("-" +
-                       Language::SecToTime(DecorBonusAbility::PercentOf(QuickRecipes) * float(job.Timer()) / 100));
+void TaskPanel::PlayBonusEffect(ComponentJobQueueData& queue, EntityJob& job) {
+    const int saved = queue.SecondsSaved(job);
+    if (!VIP::BoosterIsUnlocked(QuickRecipes) || saved == 0) return;
+    bonusText->SetText("-" + Language::SecToTime(saved));
     bonusEffect->Play("bonusOn", 0, 0.f);
 }
 
