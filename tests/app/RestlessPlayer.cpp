@@ -111,6 +111,7 @@ void RestlessPlayer::ScrollToVillage() {
     Wait(0.2f);
     Press(Middle());
     auto village = PlayerEntities::Active()->GetEntities().ToVector();
+    if (village.empty()) return Lift();
     Vector2 opposite = Middle() * 2.f - WorldTouches::ScreenPoint(dice.OneOf(village)->Position());
     Slide(glm::clamp(opposite, Vector2(0), Middle() * 2.f));
     Wait(0.2f);

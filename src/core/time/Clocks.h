@@ -9,6 +9,8 @@ class Clocks : public Component {
     OBJECT(Clocks, Component)
 public:
     static constexpr int DayStartHour = 5;
+    // Of the calendar. A saved moment of the game clock is read within it, so that sums of moments can't overflow.
+    static constexpr int64_t LastSecond = 315'537'897'599;
 
     // As of this frame; 0 until the service has woken.
     static int64_t Time() { return time; }

@@ -35,7 +35,7 @@ std::string BonusItem::ExtraDescription() const { return Language::Get("BonusIte
 void BonusItem::OnActivate(const JsonObject& data) {
     PlayerItems::OnGlobalItemsUpdate.AddOnce<&BonusItem::OnItemsUpdate>(this);
     bonusTimers.push_back(this);
-    nextTimer = data.Get<int64_t>("t", NoTimer);
+    nextTimer = data.GetWithin<int64_t>("t", NoTimer, NoTimer, Clocks::LastSecond);
     if (double missing = MaxCount() - Count(); missing > 0) {
         double added = data ? std::min(missing, RefillsDue()) : missing;
         Give(added);

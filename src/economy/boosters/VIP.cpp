@@ -141,13 +141,15 @@ JsonArray VIP::SerializeBonuses() const {
 }
 
 void VIP::Deserialize(const JsonObject& json) {
+    constexpr int highestLevel = 10'000;
     JsonArray levels = json.GetArray("l");
     for (size_t i = 0; i < BoosterTypeCount; ++i)
-        SetLevel(BoosterType(i), levels[i].IsNumber() ? levels[i].As<int>().value_or(0) : 0, true);
+        SetLevel(BoosterType(i), levels[i].IsNumber() ? levels[i].Within(0, 0, highestLevel) : 0, true);
 
     activeSubscriptions.clear();
+    std::set<std::string_view> seen;
     for (const JsonValue& tag : json.GetArray("s"))
-        if (tag.IsText()) ExList::AddOnce(activeSubscriptions, std::string(tag.AsText()));
+        if (tag.IsText() && seen.insert(tag.AsText()).second) activeSubscriptions.emplace_back(tag.AsText());
 
     for (Bonus* bonus : Bonuses) bonus->SetSavedData(nullptr);
     for (const JsonValue& saved : json.GetArray("bd"))

@@ -162,8 +162,9 @@ JsonObject EntityYard::Serialize() {
 
 // The limit is for new animals: the player keeps his herd when it has been lowered since.
 void EntityYard::AfterDeserialize(const JsonObject& json) {
+    std::set<EntityAnimal*> seen;
     for (const JsonValue& id : json.GetArray(UnitsKey)) {
         auto* animal = dynamic_cast<EntityAnimal*>(Controller()->GetEntityByID(id.As<EntityID>().value_or(0)));
-        if (animal && !UnitExist(animal)) TakeIn(*animal);
+        if (animal && seen.insert(animal).second && !UnitExist(animal)) TakeIn(*animal);
     }
 }

@@ -18,6 +18,6 @@ JsonObject EntityJob::Serialize() const {
 
 void EntityJob::Deserialize(const JsonObject& json) {
     EntityProduction::Deserialize(json);
-    endingTime = json.Get("t", Clocks::Time());
-    length = json.Get("l", UnknownLength);
+    endingTime = json.GetWithin("t", Clocks::Time(), 0, Clocks::LastSecond);
+    length = json.GetWithin("l", UnknownLength, UnknownLength, INT_MAX);
 }

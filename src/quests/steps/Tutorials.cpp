@@ -82,5 +82,5 @@ JsonObject Tutorials::Serialize() {
 void Tutorials::Deserialize(const JsonObject& json) {
     playCount.clear();
     if (!json) return;
-    for (const auto& [key, count] : json) playCount[std::string(key)] = count.As<int>().value_or(0);
+    for (const auto& [key, count] : json) playCount[std::string(key)] = count.Within(0, 0, INT_MAX / 2);
 }

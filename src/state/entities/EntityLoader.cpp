@@ -2,10 +2,36 @@
 
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
+#include "world/map/Map.h"
+#include "world/objects/ComponentMapObject.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 static EntityID IDOf(const JsonObject& record) { return record.Get<EntityID>("eId", 0); }
 
+static EntityData* KindOf(const JsonObject& record) { return EntityDatabase::Instance()[record.Get("sId", -1)]; }
+
+// Empty for a farm that play could have made. It is asked before anything is built, which is what takes the time.
+static std::string WhyTooLarge(const JsonArray& records) {
+    constexpr size_t mostEntities = 10'000;
+    constexpr int mostLayers = 3;
+    if (records.Count() > mostEntities) return Format("Far too many entities: {0}", records.Count());
+    if (!Map::Instance()) return "";
+
+    int covered = 0;
+    for (const JsonValue& record : records)
+        if (const EntityData* kind = KindOf(record.AsObject()))
+            if (const auto* map = kind->GetData<ComponentMapObjectData>())
+                covered += map->CellsCovered(record["cm"][map->Owner().NameShort()].AsObject());
+    const int cells = Map::Instance()->Size().x * Map::Instance()->Size().y;
+    if (covered <= mostLayers * cells) return "";
+    return Format("Far too many entities: they cover {0} cells of a map of {1}", covered, cells);
+}
+
 void EntityLoader::Load(const JsonArray& records) {
+    if (std::string why = WhyTooLarge(records); !why.empty()) {
+        Load(nullptr);  // the bare village, as after any other failure
+        throw std::runtime_error(why);
+    }
     ReserveIDs(records);
     CreatePlacements();
     for (const JsonValue& record : records) CreateBuilt(record.AsObject());
@@ -40,7 +66,7 @@ void EntityLoader::CreatePlacements() {
 // Where it stands is for its components to read.
 void EntityLoader::CreateBuilt(const JsonObject& record) {
     EntityID id = IDOf(record);
-    EntityData* kind = EntityDatabase::Instance()[record.Get("sId", -1)];
+    EntityData* kind = KindOf(record);
     if (!kind || list.FindPlacement(id)) return;
     list.unclaimedRecords.erase(id);
     Create(*kind, list.GetObject().Position(), id, record);

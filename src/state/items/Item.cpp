@@ -37,8 +37,8 @@ JsonObject Item::Serialize() const {
 void Item::Deserialize(const JsonObject& json) const {
     int id = json.Get("n", NoKind);
     Shared().id = id >= 0 ? id : json.Get("i", NoKind);  // the key of older profiles
-    double count = json.Get("c", 0.0);
-    stack->count = std::isfinite(count) ? count : 0;
+    constexpr double most = 1e100;  // sums and products of counts stay finite, and so can be saved again
+    stack->count = json.GetWithin("c", 0.0, -most, most);
     stack->Read(json);
 }
 

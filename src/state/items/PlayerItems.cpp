@@ -252,8 +252,9 @@ void PlayerItems::BeforeDeserialize(const JsonObject& json) {
     for (Storage* storage : storages) storage->Reset(0);
     for (const JsonValue& value : json.GetArray("s")) {
         JsonObject saved = value.AsObject();
-        if (Storage* storage = FindStorage(saved.Get("n", ""))) storage->Reset(saved.Get("l", 0));
-        else unknownStorageLevels[saved.Get("n", "")] = saved.Get("l", 0);
+        const int level = UpgradeableValue::SavedLevel(saved);
+        if (Storage* storage = FindStorage(saved.Get("n", ""))) storage->Reset(level);
+        else unknownStorageLevels[saved.Get("n", "")] = level;
     }
 }
 

@@ -32,4 +32,4 @@ void UpgradeableValue::TryUpgrade(SceneObject* source, Callback<> onUpgraded, Ca
 }
 
 JsonObject UpgradeableValue::Serialize() const { return {{"l", level}}; }
-void UpgradeableValue::Deserialize(const JsonObject& json) { SetLevel(json.Get("l", 0)); }
+void UpgradeableValue::Deserialize(const JsonObject& json) { SetLevel(SavedLevel(json)); }

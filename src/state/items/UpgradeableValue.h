@@ -25,6 +25,7 @@ public:
     void TryUpgrade(SceneObject* source, Callback<> onUpgraded, Callback<> onDeclined, bool showBuyDialog);
     Event<int> OnUpgrade;
 
+    static int SavedLevel(const JsonObject& json) { return json.GetWithin("l", 0, 0, 10'000); }
     JsonObject Serialize() const;
     // A level above the highest stays: a later table must not take away what was paid for.
     void Deserialize(const JsonObject& json);

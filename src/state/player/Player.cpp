@@ -20,6 +20,8 @@ FIELDS(Player, playerTemplate)
 namespace {
 
 constexpr double autosaveSeconds = 180, blockedSaveRetrySeconds = 1, sessionBreakSeconds = 180;
+// Far above any level table's end, and few enough to be counted through.
+constexpr int highestLevel = 9999, mostSessions = 1'000'000'000;
 constexpr std::string_view vaultKey = "save_vault";
 
 GameVersion RunningVersion() { return GameVersion::Parse(CurrentBundle::Version()); }
@@ -56,6 +58,11 @@ bool IsSavingBlocked() {
 // Or the player would go on for hours with a full disk.
 void TellOfFailedSave() {
     Messages::ShowDialogQueued(Language::Get("save_failed_title"), nullptr, Language::Get("save_failed"), {""});
+}
+
+// Or lost play would look like a sound start.
+void TellOfBackup() {
+    Messages::ShowDialogQueued(Language::Get("backup_loaded_title"), nullptr, Language::Get("backup_loaded"), {""});
 }
 
 // What remains of a profile that is too old to be played on: its archive, in place of any earlier one.
@@ -173,6 +180,7 @@ Routine Player::FetchAndLoad() {
     }
     co_await RunLoad(std::move(fetched));
     if (first && Loaded()) loader->OnFirstLoadSucceeded();
+    if (Loaded() && loader->GaveBackup()) Guarded(this, TellOfBackup);
 }
 
 Routine Player::RunLoad(ProfileDictionary loaded) {
@@ -233,12 +241,12 @@ void Player::SortOutVersion() {
 }
 
 void Player::ReadFacts() {
-    auto count = [&](std::string_view key, int least) {
-        return std::clamp(ParseNumber<int>(ProfileText(profile, key)).value_or(least), least, INT_MAX - 1);
+    auto count = [&](std::string_view key, int least, int most) {
+        return std::clamp(ParseNumber<int>(ProfileText(profile, key)).value_or(least), least, most);
     };
-    level = count(ProfileKey::Level, 1);
-    sessionNumber = count(ProfileKey::Session, 0) + isFirstLoad;
-    playTimeOffset = count(ProfileKey::PlayTime, 0) - Clock::Now();
+    level = count(ProfileKey::Level, 1, highestLevel);
+    sessionNumber = count(ProfileKey::Session, 0, mostSessions) + isFirstLoad;
+    playTimeOffset = count(ProfileKey::PlayTime, 0, INT_MAX) - Clock::Now();
     day.OnLoad(ProfileText(profile, ProfileKey::LastSave));
 }
 
@@ -247,8 +255,10 @@ std::vector<JsonObject> Player::ParseSections() {
     std::vector<JsonObject> parsed;
     for (PlayerStoredBase* section : Sections()) {
         std::string_view text = ProfileText(profile, section->GetNameShort());
-        parsed.push_back(JsonObject::FromJson(text));
-        if (!text.empty() && !parsed.back()) AddLoadError(section->GetNameFull(), "Its text is no JSON object");
+        std::string whyNot = "a value of another kind";
+        parsed.push_back(JsonValue::FromJson(text, &whyNot).value_or(JsonValue()).AsObject());
+        if (!text.empty() && !parsed.back())
+            AddLoadError(section->GetNameFull(), "Its text is no JSON object: " + whyNot);
     }
     return parsed;
 }

@@ -7,6 +7,9 @@
 FIELDS(MapGrid, size, regions)
 FIELDS(MapGrid::Region, Rect, Tags)
 
+// Any point has a cell, and no sum or difference of a few cells overflows.
+static constexpr int farthestCell = 1 << 20;
+
 void MapGrid::OnStart() {
     CreateNodes();
     MeasureView();
@@ -40,7 +43,8 @@ void MapGrid::BakeRegions() {
 }
 
 Vector2Int MapGrid::World2Map(Vector3 point) const {
-    return {RoundTo(point.x - firstCentre.x), RoundTo(point.z - firstCentre.z)};
+    auto cell = [](float offset) { return Clamp(RoundTo(offset), -farthestCell, farthestCell); };
+    return {cell(point.x - firstCentre.x), cell(point.z - firstCentre.z)};
 }
 
 Node* MapGrid::NodeAt(int index) { return index >= 0 && index < std::ssize(mapGrid) ? &mapGrid[index] : nullptr; }

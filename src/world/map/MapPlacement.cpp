@@ -54,7 +54,7 @@ void MapPlacement::ObjectPut(IMapObject* object, int baseDepth) {
 
 // A tap on a roof meets the ground behind the building: the far row and the far column, moved away from the camera.
 void MapPlacement::StampHiddenRows(IMapObject& object, RectInt cells, int baseDepth) {
-    int rows = HiddenRows(object.GetSize(true));
+    int rows = std::min(HiddenRows(object.GetSize(true)), Size().x + Size().y);
     if (rows < 1) return;
 
     Node::Checker silhouette = SilhouetteOf(object);
@@ -62,10 +62,9 @@ void MapPlacement::StampHiddenRows(IMapObject& object, RectInt cells, int baseDe
     Vector2Int far{away.x > 0 ? high.x : low.x, away.y > 0 ? high.y : low.y};
     for (int row = 1; row <= rows; ++row) {
         Vector2Int shift = away * row;
-        for (int x = high.x; x >= low.x; --x)
-            SetNode(Vector2Int(x, far.y) + shift, object, baseDepth + row, silhouette);
-        for (int y = high.y; y >= low.y; --y)
-            SetNode(Vector2Int(far.x, y) + shift, object, baseDepth + row, silhouette);
+        Vector2Int from = glm::min(high, Size() - 1 - shift), to = glm::max(low, -shift);  // what lands on the grid
+        for (int x = from.x; x >= to.x; --x) SetNode(Vector2Int(x, far.y) + shift, object, baseDepth + row, silhouette);
+        for (int y = from.y; y >= to.y; --y) SetNode(Vector2Int(far.x, y) + shift, object, baseDepth + row, silhouette);
     }
 }
 

@@ -12,7 +12,7 @@ Node::Tag Node::TagsMerge(Tag source, Tag applied) {
 }
 
 void Node::Add(IMapObject& object, int priority, Checker collisionChecker) {
-    auto lower = std::ranges::find_if(objects, [&](const NodeElement& element) { return element.Priority < priority; });
+    auto lower = std::ranges::upper_bound(objects, priority, std::greater(), &NodeElement::Priority);
     objects.insert(lower, {&object, priority, std::move(collisionChecker)});
 }
 

@@ -14,6 +14,23 @@ FIELDS(ComponentMapObjectData, Size, IsUsedTentHeight, tentHeight, entrancePosit
 
 static uint64_t KeyOf(const Object* owner) { return owner ? owner->Id() : 0; }
 
+// What has no place or size in any game counts as not saved: moved to the end of the range, the thing would be out of
+// the player's reach, or cover his farm.
+static void ReadCoordinate(const JsonObject& json, std::string_view key, float& coordinate) {
+    constexpr float farthest = 1000;
+    if (float saved = json.GetWithin(key, coordinate, -farthest, farthest); std::abs(saved) < farthest)
+        coordinate = saved;
+}
+
+static std::optional<Vector3> SavedSize(const JsonObject& json) {
+    constexpr float largest = 50;
+    if (!json.Has("x")) return {};
+    auto side = [&](std::string_view key) { return json.GetWithin(key, 0.f, -1, largest); };
+    const Vector3 size(side("x"), side("y"), side("z"));
+    const auto [shortest, longest] = std::minmax({size.x, size.y, size.z});
+    return shortest >= 0 && longest < largest ? std::optional(size) : std::nullopt;
+}
+
 // A view that the entity has let go of may live on, and is no longer this one's to drive.
 MapObject* ComponentMapObjectData::GetMapObject() const { return View() ? mapObject.Get() : nullptr; }
 
@@ -163,20 +180,25 @@ JsonObject ComponentMapObjectData::Serialize() {
 
 void ComponentMapObjectData::Deserialize(const JsonObject& json) {
     if (!json) return;
-    if (json.Has("x")) customMapSize = Vector3(json.Get("x", 0.f), json.Get("y", 0.f), json.Get("z", 0.f));
+    if (auto size = SavedSize(json)) customMapSize = size;
     SetFlipped(json.Get("f", isFlippedDefault));
     ReadPosition(json);
     if (MapObject* view = GetMapObject()) view->ApplyToMap();
 }
 
+int ComponentMapObjectData::CellsCovered(const JsonObject& json) const {
+    const Vector3 size = SavedSize(json).value_or(Size);
+    return Settings().IsDynamic ? 0 : std::max(CeilTo(size.x), 1) * std::max(CeilTo(size.z), 1);
+}
+
 void ComponentMapObjectData::ReadPosition(const JsonObject& json) {
     Vector3 position = Entity()->ViewObjectPosition();
-    json.Read("px", position.x);
-    json.Read("pz", position.z);
+    ReadCoordinate(json, "px", position.x);
+    ReadCoordinate(json, "pz", position.z);
     // Older versions kept it in the entity's own record.
     if (Entity()->GetPlayer()->IsVersionChanged()) {
-        Entity()->JSONData().Read("x", position.x);
-        Entity()->JSONData().Read("z", position.z);
+        ReadCoordinate(Entity()->JSONData(), "x", position.x);
+        ReadCoordinate(Entity()->JSONData(), "z", position.z);
     }
     Entity()->SetViewObjectPosition(position);
 }

@@ -31,6 +31,8 @@ public:
     Vector3 MapSize() const { return GetSize(true); }
     // Unflipped. It is saved as the custom size, unless it is the authored one.
     void SetMapSize(Vector3 value);
+    // Of a kind's data: how much ground an entity with this saved record would stand on.
+    int CellsCovered(const JsonObject& json) const;
     const std::optional<Vector3>& CustomMapSize() const { return customMapSize; }
     // What a construction tent covers: never the custom size, never flipped.
     Vector3 WorldSize() const { return {Size.x, TentHeight(), Size.z}; }

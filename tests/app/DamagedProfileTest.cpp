@@ -1,0 +1,246 @@
+#include "app/RestlessPlayer.h"
+#include "app/Startup.h"
+#include "core/CoreServices.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Preferences.h"
+#include "engine/system/Random.h"
+#include "engine/system/Screen.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+#include "state/profile/PlayerLoaderLocal.h"
+#include "state/profile/PlayerProfile.h"
+#include "support/GameTest.h"
+#include "support/WorldTouches.h"
+
+using testing::Contains, testing::HasSubstr, testing::IsEmpty;
+
+namespace {
+
+std::string Repeated(std::string_view entry, int times) {
+    std::string list(entry);
+    while (--times > 0) list.append(",").append(entry);
+    return list;
+}
+
+// The game as it is shipped, started on a stored profile that is well-formed and wrong.
+class DamagedProfile : public GameTest {
+protected:
+    static constexpr std::string_view Slot = PlayerLoaderLocal::Slots[0];
+    static Player& Me() { return *Player::Current(); }
+
+    void Start() {
+        Screen::SetSize({1600, 900});
+        StartGame();
+        AwaitFarm();
+    }
+
+    // Gives the processor's seconds from the scene's first frame to the finished farm.
+    static double RestartWith(const ProfileDictionary& profile) {
+        FrameLoop::Quit();
+        Scenes::UnloadAll();
+        Preferences::SetText(Slot, PlayerProfile::ToStoredText(profile));
+        Preferences::Save();
+        Preferences::Reload();
+        CoreServices::Start();
+        Scenes::Load(Startup::GameScene);
+        const std::clock_t began = std::clock();
+        AwaitFarm();
+        return double(std::clock() - began) / CLOCKS_PER_SEC;
+    }
+
+    static void AwaitFarm() {
+        auto isThere = [] {
+            return Player::Current() && Me().LoadingPhase() >= Player::LoadPhase::Success &&
+                   !PlayerEntities::Current()->IsLoading();
+        };
+        if (!RunUntil(isThere)) throw std::runtime_error("The load does not end");
+    }
+
+    static ProfileDictionary Saved() {
+        Me().Save(true);
+        return PlayerProfile::FromStoredText(Preferences::GetText(Slot));
+    }
+};
+
+struct Damage {
+    const char* name;
+    const char* key;
+    std::string (*text)();
+    const char* refusal = nullptr;  // what the log says; none for one that loads
+};
+
+void PrintTo(const Damage& damage, std::ostream* out) { *out << damage.name; }
+
+std::string Bakery(std::string_view components) {
+    return Format(R"({"e":[{"eId":2000,"sId":909,"cm":{0}}]})", components);
+}
+
+std::string BakeryWithQueue(std::string_view list, int length) {
+    const std::string entry = Format(R"({"i":{0},"t":1})", ItemDatabase::Instance()["bread"]->id);
+    return Bakery(Format(R"({"JOB":{"{0}":[{1}]}})", list, Repeated(entry, length)));
+}
+
+std::string OnOneSpot(int count) {
+    std::string records;
+    for (int i = 0; i < count; ++i) records += Format(R"({0}{"eId":{1},"sId":909})", i ? "," : "", 2000 + 2 * i);
+    return R"({"e":[)" + records + "]}";
+}
+
+const Damage damages[] = {
+    {"FarEast", "en", [] { return Bakery(R"({"MAP":{"px":3e9}})"); }},
+    {"FarWest", "en", [] { return Bakery(R"({"MAP":{"px":-3e9}})"); }},
+    {"Tall", "en", [] { return Bakery(R"({"MAP":{"x":2,"y":1e9,"z":2}})"); }},
+    {"Wide", "en", [] { return Bakery(R"({"MAP":{"x":1e9,"y":3,"z":1e9}})"); }},
+    {"Level", "lvl", [] { return std::string("2147483646"); }},
+    {"LongestQueue", "en", [] { return BakeryWithQueue("jb", 256); }},
+    {"Jobs", "en", [] { return BakeryWithQueue("jb", 40'000); }, "Far too long a queue"},
+    {"Products", "en", [] { return BakeryWithQueue("dr", 300'000); }, "far too many values"},
+    {"Crowd", "en", [] { return OnOneSpot(4000); }, "they cover 36000 cells"},
+    {"Entities", "en", [] { return OnOneSpot(20'000); }, "Far too many entities: 20000"},
+    {"Values", "en", [] { return R"({"e":[)" + Repeated("[]", 5'000'000) + "]}"; }, "far too many values"},
+};
+
+class KnownDamage : public DamagedProfile, public testing::WithParamInterface<Damage> {};
+
+// Changes values anywhere in a profile, whatever its sections are.
+class Vandal {
+public:
+    explicit Vandal(Dice& dice) : dice(dice) {}
+
+    void Damage(ProfileDictionary& profile) {
+        std::vector<std::string> keys;
+        for (const auto& [key, text] : profile) keys.insert(keys.end(), 1 + size_t(std::sqrt(text.size())), key);
+        const std::string key = dice.OneOf(keys);
+        if (dice.Chance(0.03f)) return void(profile.erase(key));
+        const JsonValue section = JsonValue::FromJson(profile[key]).value_or(JsonValue());
+        // A few values of a section, or a good part of them.
+        chance = dice.OneOf<float>({1, 3, 10, 30}) / float(CountIn(section));
+        profile[key] = (section.IsObject() ? Inside(section) : Wrong()).ToJson();
+    }
+
+private:
+    static int CountIn(const JsonValue& value) {
+        int count = 1;
+        for (const JsonValue& entry : value.AsArray()) count += CountIn(entry);
+        for (const JsonMember& member : value.AsObject()) count += CountIn(member.value);
+        return count;
+    }
+
+    bool Strikes(float share) { return dice.Chance(std::min(chance, 0.5f) * share); }
+    JsonValue Changed(const JsonValue& value) { return Strikes(value.IsNumber() ? 1 : 0.3f) ? Wrong() : Inside(value); }
+
+    JsonValue Inside(const JsonValue& value) {
+        if (value.IsObject()) {
+            JsonObject changed;
+            for (const auto& [key, member] : value.AsObject())
+                if (!Strikes(0.2f)) changed.Set(key, Changed(member));
+            return changed;
+        }
+        if (!value.IsArray()) return value;
+        JsonArray changed;
+        for (const JsonValue& entry : value.AsArray())
+            for (int copies = Strikes(0.6f) ? dice.OneOf<int>({0, 0, 2, 2, 20}) : 1; copies > 0; --copies)
+                changed.Add(Changed(entry));
+        return changed;
+    }
+
+    JsonValue Wrong() {
+        static const JsonArray values = JsonValue::FromJson(R"([null, true, "", "text", [], [[]], [-1], {}, {"":{}},
+            0, 1, 2, 7, -1, 0.5, 1e-40, 49, 255, 256, 999, -999, 65535, 1e6, 1e9, 3e9, -3e9, 2147483646, 2147483647,
+            -2147483648, 9223372036854775807, -9223372036854775808, 3e38, 1.7e308, -1.7e308])")
+                                            ->AsArray();
+        return dice.OneOf(std::vector(values.begin(), values.end()));
+    }
+
+    Dice& dice;
+    float chance = 0;
+};
+
+class SlowVandalisedProfile : public DamagedProfile {
+protected:
+    void Play(int moves) {
+        while (moves-- > 0) player.MakeMove();
+        player.LiftFingers();
+    }
+
+    // So that as many sections as possible hold something.
+    void PlayIntoTheGame() {
+        PlayerItems& items = *PlayerItems::Current();
+        for (const auto& storage : items.Storages())
+            if (!storage->Unlimited()) storage->SetStorageLevel(30);
+        for (ItemData* kind : ItemDatabase::Instance())
+            if (kind->id != Item::ExperienceID())
+                items.AddItem(kind->id, kind->Settings().IsCurrency ? 50'000 : 10, nullptr, ProcessMethod::NoCheck,
+                              DisplayType::Hidden);
+        Me().SetLevel(20);
+        RestartWith(Saved());
+        Play(150);
+    }
+
+    // For a longer hunt: for n in {2..50}; do VANDAL_SEED=$n build/checked/tests_app --gtest_filter=SlowVandal*; done
+    const int seed = std::getenv("VANDAL_SEED") ? std::stoi(std::getenv("VANDAL_SEED")) : 1;
+    Dice dice{uint32_t(seed)};
+    RestlessPlayer player{dice, [](float seconds) { Frames(1, seconds); }};
+};
+
+}
+
+TEST_P(KnownDamage, LoadsOrIsRefusedAtOnce) {
+    Start();
+    ProfileDictionary profile = Saved();
+    const double usual = RestartWith(profile);
+    profile[GetParam().key] = GetParam().text();
+    EXPECT_LT(RestartWith(profile), usual + 1);
+
+    if (const char* refusal = GetParam().refusal) {
+        EXPECT_THAT(TakeErrors(), Contains(HasSubstr(refusal)));
+        EXPECT_TRUE(Saved() == profile) << "It didn't stay as it was";
+        return;
+    }
+    ASSERT_TRUE(Me().Loaded());
+    if (const EntityBase* bakery = PlayerEntities::Current()->GetEntityByID(2000)) {
+        EXPECT_LT(glm::length(bakery->Position()), 30) << "It is out of the player's reach";
+        WorldTouches::LookAt(bakery->Position());
+        WorldTouches::Tap(bakery->Position());
+    }
+    RunFor(1);
+    EXPECT_TRUE(Me().Save(true));
+}
+
+INSTANTIATE_TEST_SUITE_P(Slow, KnownDamage, testing::ValuesIn(damages), testing::PrintToStringParamName());
+
+TEST_F(SlowVandalisedProfile, NeitherCrashesNorHangsAndWhatItSavesLoadsAgain) {
+    constexpr int rounds = 300;
+    Random::Seed(seed);
+    Start();
+    PlayIntoTheGame();
+    const ProfileDictionary played = Saved();
+    ASSERT_THAT(TakeErrors(), IsEmpty());
+    const double usual = RestartWith(played);
+
+    int loaded = 0;
+    for (int round = 1; round <= rounds && !HasFailure(); ++round) {
+        SCOPED_TRACE(Format("Seed {0}, round {1}", seed, round));
+        ProfileDictionary profile = played;
+        do Vandal(dice).Damage(profile);
+        while (dice.Chance(0.6f));
+
+        EXPECT_LT(RestartWith(profile), 2 * usual + 1);
+        Play(2);
+        if (Me().Loaded()) {
+            ++loaded;
+            EXPECT_TRUE(Me().Save(true));
+            Me().Load();
+            Frames();
+            AwaitFarm();
+            EXPECT_TRUE(Me().Loaded()) << Me().LastLoadError();
+        } else {
+            EXPECT_TRUE(Saved() == profile) << "It didn't stay as it was";
+        }
+        // The game may well complain of such a profile.
+        TakeErrors();
+    }
+    EXPECT_GT(loaded, rounds / 2) << "Or one wrong value costs the whole profile";
+}
