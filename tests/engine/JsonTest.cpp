@@ -88,6 +88,16 @@ TEST_F(JsonTest, ANumberFromOutsideIsReadWithinItsRange) {
     EXPECT_FALSE(JsonValue(1e300).As<float>());
 }
 
+TEST_F(JsonTest, TheLimitIsOnValuesNotOnLength) {
+    const std::string commas = "\"" + std::string(JsonValue::mostValues + 1, ',');
+    EXPECT_EQ(JsonObject::FromJson(JsonObject{{"text", commas}}.ToJson()).Get("text", ""), commas);
+
+    std::string nested = "[0", whyNot;
+    for (size_t values = 0; values <= JsonValue::mostValues; values += 4) nested += ",[[[0]]]";
+    EXPECT_FALSE(JsonValue::FromJson(nested + "]", &whyNot));
+    EXPECT_EQ(whyNot, "far too many values");
+}
+
 TEST_F(JsonTest, ALargeObjectIsSharedAndStillFindsItsKeysAfterARemoval) {
     JsonObject json, same = json;
     for (int i = 0; i < 100; ++i) json.Set(ToText(i), i);

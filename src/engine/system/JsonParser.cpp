@@ -17,6 +17,7 @@ public:
 
     JsonValue Parse() {
         Take("\xEF\xBB\xBF");
+        if (!file && size_t(end - at) > JsonValue::mostValues) RequireFewCommas();
         JsonValue value;
         ParseValue(value, 0);
         SkipBlanks();
@@ -32,6 +33,19 @@ private:
     static void Require(bool holds, const char* what) {
         if (!holds) throw Mistake{what};
     }
+    static void RequireFew(size_t values) { Require(values <= JsonValue::mostValues, "far too many values"); }
+
+    // Each stands before a value: most texts that have too many are refused before any is made.
+    void RequireFewCommas() const {
+        size_t commas = 0;
+        bool inText = false;
+        for (ptrdiff_t i = 0; i < end - at; ++i) {
+            if (at[i] == '\\') ++i;
+            else if (at[i] == '"') inText = !inText;
+            else if (at[i] == ',' && !inText) RequireFew(++commas);
+        }
+    }
+
     char Peek() const { return at < end ? *at : '\0'; }
     bool Take(char c) { return Peek() == c && ++at; }
     bool Take(std::string_view word) { return std::string_view(at, end).starts_with(word) && (at += word.size()); }
@@ -59,7 +73,7 @@ private:
 
     // Straight into its place in the tree, which is null.
     void ParseValue(JsonValue& value, int depth) {
-        Require(++valueCount <= JsonValue::mostValues, "far too many values");
+        RequireFew(++valueCount);
         SkipBlanks();
         value.file = file;
         value.line = line;
