@@ -285,9 +285,10 @@ FIELDS(TestOwnRefreshWindow)
 
 TEST_F(ProduceWindow, ARefreshOfItsOwnKeepsTheRulesOfTheBase) {
     Start(R"({ "name": "Own", "use": "recipes/Sheet",
-               "parts": [{ "is": "TestOwnRefreshWindow", "settings": ["HideDarkBack", "Secondary"] }] })");
+               "parts": [{ "is": "TestOwnRefreshWindow" }] })");
     Me().SetLevel(20);
     auto& window = *GUIManager::GetWindow<TestOwnRefreshWindow>();
+    window.SetSettings(window.Settings() | WindowSettings::Secondary);
     EntityProducer& field = Place("field");
     window.Open(&field);
     EXPECT_EQ(Tiles(), (Names{"wheat", "corn", "carrot", "sugarcane", "potato"}));
