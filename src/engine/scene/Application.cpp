@@ -3,6 +3,7 @@
 #include "engine/object/Assets.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/sound/Mixer.h"
 #include "engine/system/BackgroundDisk.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
@@ -43,6 +44,7 @@ void Application::Run(const std::function<void()>& beforeFrame) {
     constexpr int backgroundRate = 10;
 
     CatchSignals();
+    Mixer::Speakers speakers;
     bool paused = false;
     for (double last = Clock::RealNow(); window->PollEvents(), !window->WasClosed() && !toldToEnd;) {
         double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);

@@ -13,8 +13,8 @@ public:
     ~Application();
 
     AppWindow& OpenWindow(AppWindow::Kind kind, Vector2Int size, const char* title);
-    // Runs frames by the real clock until the window is closed or a signal asks the program to end; none while it is in
-    // the background.
+    // Runs frames by the real clock, with sound, until the window is closed or a signal asks the program to end; none
+    // while it is in the background.
     void Run(const std::function<void()>& beforeFrame);
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/scene/FrameLoop.h"
 
 #include "engine/scene/Scenes.h"
+#include "engine/sound/Mixer.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
@@ -33,6 +34,7 @@ uint8_t HooksOf(const Component& component) {
 
 void FrameLoop::Run(double seconds, Drawing drawing) {
     Clock::BeginFrame(seconds);
+    Mixer::Advance(seconds);
     Log::DeliverLinesOfOtherThreads();
     Input::BeginFrame();
     StartPending();
@@ -109,6 +111,7 @@ void FrameLoop::TellAll(const std::function<void(Component&)>& tell) {
 }
 
 void FrameLoop::Pause(bool paused) {
+    Mixer::SetInBackground(paused);
     TellAll([&](Component& component) { component.OnApplicationPause(paused); });
 }
 
