@@ -1,5 +1,6 @@
 #include "app/Startup.h"
 
+#include "camera/sound/Sound.h"
 #include "engine/draw/Drawing.h"
 
 #include "camera/QueueConditionRestrictions.h"
@@ -47,6 +48,7 @@ void Startup::BeforeFirstScene() {
     EntityAnimal::Install();
     Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
+    Sound::Install();
     SafetyZones::Init();
     Area::Install();
     AreaSavedata::Install();

@@ -1,5 +1,6 @@
 #include "data/DataCheck.h"
 
+#include "camera/sound/Sound.h"
 #include "core/data/DataManager.h"
 #include "core/data/Database.h"
 #include "core/formulas/Expression.h"
@@ -59,11 +60,13 @@ void DataCheck::Run() {
     Expression::OnAuthored.Add<&DataCheck::CheckFormula>(this);
     StringLocale::OnAuthored.Add<&DataCheck::NoteKey>(this);
     DatabaseCategory::OnAuthored.Add<&DataCheck::NoteCategory>(this);
+    SoundId::OnAuthored.Add<&DataCheck::NoteSound>(this);
 
     ReadTables();
     for (const std::string& path : DataFiles::List("")) Guarded(nullptr, [&] { ReadFile(path); });
     Guarded(nullptr, [&] { CheckCategories(); });
-    NoteKeysInCode();
+    NoteNamesInCode();
+    Guarded(nullptr, [&] { CheckSounds(); });
     CheckTexts();
 }
 
@@ -84,6 +87,7 @@ void DataCheck::ReadFile(const std::string& path) {
     std::string place = "data/" + path;
     JsonValue json = DataFiles::Read(path);
     if (json.IsNull()) return;
+    NoteSoundEvents(json);
 
     if (folder == "templates") {
         Templates::Find(name);
@@ -128,9 +132,22 @@ void DataCheck::CheckCategories() const {
     }
 }
 
-std::vector<std::string> DataCheck::KeysIn(std::string_view code) {
+// Clips are written in place too, in any kind of file.
+void DataCheck::NoteSoundEvents(const JsonValue& json) {
+    for (const auto& [name, value] : json.AsObject()) NoteSoundEvents(value);
+    JsonArray list = json.AsArray();
+    for (const JsonValue& value : list) NoteSoundEvents(value);
+    if (EqualIgnoringCase(list[1].AsText(), "PlaySound") && list[2].IsText()) NoteSound(list[2]);
+}
+
+void DataCheck::CheckSounds() const {
+    for (const auto& [name, place] : usedSounds)
+        if (!Sound::GetAudioItem(Trim(name))) Report(place, Format("there is no sound \"{0}\"", name));
+}
+
+static std::vector<std::string> FirstArguments(std::string_view code, std::initializer_list<std::string_view> calls) {
     std::vector<std::string> keys;
-    for (std::string_view call : {"Language::Get(\"", "Localize(\""})
+    for (std::string_view call : calls)
         for (size_t start = 0; (start = code.find(call, start)) != code.npos;) {
             start += call.size();
             std::string_view rest = code.substr(start), key = rest.substr(0, rest.find('"'));
@@ -140,11 +157,19 @@ std::vector<std::string> DataCheck::KeysIn(std::string_view code) {
     return keys;
 }
 
-void DataCheck::NoteKeysInCode() {
-    for (const auto& file : std::filesystem::recursive_directory_iterator(Disk::GameFolder() / "src"))
-        if (file.is_regular_file())
-            for (const std::string& key : KeysIn(Disk::Read(file).value_or("")))
-                usedKeys.push_back({key, file.path().filename()});
+std::vector<std::string> DataCheck::KeysIn(std::string_view code) {
+    return FirstArguments(code, {"Language::Get(\"", "Localize(\""});
+}
+
+void DataCheck::NoteNamesInCode() {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Disk::GameFolder() / "src")) {
+        if (!file.is_regular_file()) continue;
+        const std::string code = Disk::Read(file).value_or("");
+        for (const std::string& key : KeysIn(code)) usedKeys.push_back({key, file.path().filename()});
+        for (const std::string& name :
+             FirstArguments(code, {"AudioController::Play(\"", "Sound::Play(\"", "Sound::Stop(\""}))
+            usedSounds.push_back({name, file.path().filename()});
+    }
 }
 
 // Against the first language: what is used is in it, and every other has just its keys and placeholders.

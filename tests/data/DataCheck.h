@@ -19,13 +19,16 @@ private:
     void ReadTables();
     void CheckFormula(const JsonValue& formula);
     void CheckCategories() const;
-    void NoteKeysInCode();
+    void NoteNamesInCode();
+    void NoteSoundEvents(const JsonValue& json);
+    void CheckSounds() const;
     void CheckTexts();
 
     void NoteKey(const JsonValue& key) { usedKeys.push_back({std::string(key.AsText()), key.Place()}); }
+    void NoteSound(const JsonValue& name) { usedSounds.push_back({std::string(name.AsText()), name.Place()}); }
     void NoteCategory(const JsonValue& name) { usedCategories.push_back(name); }
 
-    std::vector<UsedKey> usedKeys;
+    std::vector<UsedKey> usedKeys, usedSounds;
     std::vector<JsonValue> usedCategories;
     std::set<std::string, std::less<>> tableFolders;
 };

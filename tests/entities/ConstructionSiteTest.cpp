@@ -334,7 +334,7 @@ TEST_F(ConstructionSite, OnlyTheSiteConcernedSounds) {
     Completed("hut");
     TapPlot();
     RunFor(2);
-    EXPECT_THAT(sounds, ElementsAre("purchase", "hammer", "pop_2"));
+    EXPECT_THAT(sounds, ElementsAre("hammer", "pop_2"));
 }
 
 TEST_F(ConstructionSite, TheWorkGoesOnWhileTheGameIsClosed) {

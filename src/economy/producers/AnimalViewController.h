@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 #include "state/entities/EntityState.h"
 #include "state/entities/IEntityView.h"
@@ -29,7 +30,7 @@ private:
 
     // With the booleans "IsHungry" and "IsReady", and the triggers "Collect", "Click", "Feed" and "Idle".
     Ref<Animator> anim;
-    std::string startSound = "pop";
+    SoundId startSound = "pop";
 
     Ref<EntityAnimal> owner;
     Ref<Unit> unit;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ILeveled.h"
+#include "core/data/SoundId.h"
 #include "economy/shop/CanBuyInfo.h"
 #include "economy/shop/ComponentShop.h"
 #include "economy/shop/EntityBuildData.h"
@@ -71,6 +72,6 @@ public:
 private:
     bool HasParents(const Player* player) const;
 
-    std::string soundOnPurchase;
+    SoundId soundOnPurchase;
     std::vector<Owned<EntityBuildData>> shopPacks;
 };

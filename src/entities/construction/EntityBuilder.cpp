@@ -22,7 +22,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(EntityBuilder, soundOnConfirm, soundOnUnpack, soundOnUnpackDelay)
+FIELDS(EntityBuilder, soundOnUnpack, soundOnUnpackDelay)
 
 namespace {
 

@@ -1,5 +1,7 @@
 #include "entities/construction/SiteSounds.h"
 
+#include "camera/sound/Sound.h"
+#include "camera/sound/SoundManager.h"
 #include "core/time/Delay.h"
 #include "economy/shop/ComponentShopData.h"
 #include "presentation/effects/AudioController.h"
@@ -15,7 +17,7 @@ static void Play(std::string_view sound, float delay) {
 }
 
 void SiteSounds::PlayPurchase(const EntityData& kind) const {
-    Play(soundOnConfirm, 0);
+    if (Sound* purchase = SoundManager::SoundPurchase()) purchase->Play();
     if (auto* shop = kind.GetData<ComponentShopData>()) Play(shop->SoundOnPurchase(), KindSoundDelay);
 }
 

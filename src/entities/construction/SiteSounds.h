@@ -1,12 +1,13 @@
 #pragma once
 
+#include "core/data/SoundId.h"
+
 class EntityData;
 
 // What is heard of a construction site. Authored with the behaviour; a blank name is no sound.
 class SiteSounds {
 public:
-    std::string soundOnConfirm = "purchase";
-    std::string soundOnUnpack = "pop_2";
+    SoundId soundOnUnpack = "pop_2";
     float soundOnUnpackDelay = 0.8f;
 
 protected:

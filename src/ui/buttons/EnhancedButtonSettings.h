@@ -2,6 +2,7 @@
 
 #include "core/SpriteMode.h"
 #include "core/data/MiniDatabase.h"
+#include "core/data/SoundId.h"
 
 struct EnhancedButtonLook : MiniDatabaseSettings {
     RECORD(EnhancedButtonLook, MiniDatabaseSettings)
@@ -10,7 +11,7 @@ struct EnhancedButtonLook : MiniDatabaseSettings {
     Vector3 PressedSize{0.9f};
     Color PressedStartColor = Color::Black, PressedColor{0.37f, 0.37f, 0.37f};
     SpriteMode Mode = SpriteMode::Additive;
-    std::string PressSound = "tap";
+    SoundId PressSound = "tap";
 };
 
 // How each type of button answers a press. It has to wake before the buttons.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "ui/lists/GUIItem.h"
 
 namespace Engine {
@@ -78,7 +79,7 @@ private:
     bool groupDigits = false;
     Ref<TweenScale> iconScaleTweener;
     Ref<TweenColor> iconColorTweener;
-    std::string soundOnHit;
+    SoundId soundOnHit;
     bool isCustom = false;  // a hit flashes between these two, and only the final pulse in the tween's own colours
     Color defaultColor = Color::Black, targetColor{0.37f, 0.37f, 0.37f};
 

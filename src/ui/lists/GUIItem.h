@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 #include "ui/fonts/FontColorSettings.h"
 
@@ -14,7 +15,7 @@ class GUIItem : public Component {
 public:
     // What the list was last asked for when it gave this entry.
     int index = 0;
-    std::string SoundOnAppear;
+    SoundId SoundOnAppear;
 
     // The sound plays once for each showing, however often the entry is refreshed.
     virtual void Init();

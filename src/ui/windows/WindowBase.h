@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "ui/windows/GUIElement.h"
 #include "ui/windows/WindowSettings.h"
 
@@ -80,7 +81,7 @@ private:
 
     WindowSettings settings = WindowSettings::Normal;
     std::vector<std::string> remainingUIParts;
-    std::string OpenSound, CloseSound;
+    SoundId OpenSound, CloseSound;
 
     Ref<Animator> aAnimator;
     Ref<ClipPlayer> aAnimation;

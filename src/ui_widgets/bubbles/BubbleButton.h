@@ -1,6 +1,7 @@
 #pragma once
 
 #include "camera/bubbles/Bubble.h"
+#include "core/data/SoundId.h"
 #include "engine/ui/PointerEvent.h"
 #include "world/map/IClickable.h"
 
@@ -16,7 +17,7 @@ public:
     void OnTap() override;
 
 private:
-    std::string soundReaction;
+    SoundId soundReaction;
 
     Callback<> onClick;
 };

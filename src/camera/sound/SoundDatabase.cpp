@@ -1,0 +1,5 @@
+#include "camera/sound/SoundDatabase.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(SoundDatabase)
