@@ -61,6 +61,12 @@ SceneObject* Scenes::FindObject(std::string_view path) {
     return top ? top->FindChild(path.substr(slash + 1)) : nullptr;
 }
 
+SceneObject* Scenes::FindInAnyScene(std::string_view path) {
+    for (auto top = tops.rbegin(); top != tops.rend(); ++top)
+        if (SceneObject* found = (*top)->FindChild(path)) return found;
+    return nullptr;
+}
+
 static SceneObject* FindTagged(std::span<SceneObject* const> objects, std::string_view tag) {
     for (SceneObject* object : objects) {
         if (!object->IsActiveInScene()) continue;

@@ -25,6 +25,8 @@ public:
     static std::vector<SceneObject*> Roots(std::string_view name);
     // By "scene/root/child".
     static SceneObject* FindObject(std::string_view path);
+    // By "root/child", in the scene that was loaded last of those that have it.
+    static SceneObject* FindInAnyScene(std::string_view path);
     static SceneObject* FindByTag(std::string_view tag);
     // Walks every scene: for start-up and rare events.
     template <class T> static std::vector<T*> FindAll(bool includeInactive = false) {

@@ -30,6 +30,7 @@ void TutorialBase::Begin() {
     if (Stages.empty() || IsPlaying()) return OnStopEvent(*this);
     Turn turn = TakeTurn();
     isPlaying = true;
+    ++runs;
     isWeak = false;
     targets.clear();
     // Here and not in the steps, of which many kinds show pointers under their root.

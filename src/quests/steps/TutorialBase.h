@@ -27,6 +27,8 @@ public:
     // Stops without telling the subscribers of OnStopEvent, and destroys its object.
     void Destroy();
     virtual bool IsPlaying() const { return isPlaying; }
+    // Another for each run, and 0 between them: what is entered in Undo while it holds will be undone.
+    uint32_t RunNumber() const { return isPlaying ? runs : 0; }
     // What the ids of its branches begin with.
     virtual std::string InstancePrefix() const { return GetObject().Name().substr(0, 4); }
 
@@ -63,6 +65,7 @@ private:
     bool isPlaying = false, isWeak = false;
     bool isEnding = false;    // nothing that the last step does as it ends moves the run any more
     bool endWasTold = false;  // of the current step
+    uint32_t runs = 0;
     ConditionList conditions;
     TargetList targets;
     UITargetList uiTargets;

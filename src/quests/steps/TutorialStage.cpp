@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "quests/steps/TutorialBase.h"
 #include "quests/steps/Tutorials.h"
 
 FIELDS(TutorialStage, customName)
@@ -38,6 +39,10 @@ void TutorialStage::StageEnd() {
     ++phase;
     Tutorials::OnUpdate.Remove<&TutorialStage::Update>(this);
     End();
+}
+
+bool TutorialStage::IsStillIn(uint32_t begun) {
+    return isPlaying && phase == begun && !IsDestroyed() && owner && (!Root() || Root()->RunNumber());
 }
 
 void TutorialStage::EnableUpdate() { Tutorials::OnUpdate.AddOnce<&TutorialStage::Update>(this); }

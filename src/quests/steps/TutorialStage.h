@@ -59,6 +59,8 @@ protected:
     void EnableUpdate();
     // Differs after each beginning and each end: tells whether a call has moved the script on.
     uint32_t Phase() const { return phase; }
+    // Whether the turn that had this phase goes on. A runner that is destroyed ends no step, but does end its turn.
+    bool IsStillIn(uint32_t begun);
 
 private:
     static Routine ContinueLater(Ref<TutorialStage> stage, float seconds);

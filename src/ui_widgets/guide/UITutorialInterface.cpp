@@ -8,6 +8,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Text.h"
+#include "quests/steps/ITutorialStageController.h"
+#include "quests/steps/UndoList.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
@@ -73,6 +75,7 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     while (window->nextAction || !window->OnNext.IsEmpty()) window->TakePending()();
 
     const bool hasAction = bool(onNext);
+    ++window->linesShown;
     window->text->SetText(text);
     window->nextAction = std::move(onNext);
     window->nextButton->GetObject().SetActive(hasAction);
@@ -183,6 +186,19 @@ void UITutorialInterface::StopMobTalking() {
 
 void UITutorialInterface::Hide(bool weak) {
     if (IsOpen() && !(weak && instance->justShown)) instance->Close();
+}
+
+void UITutorialInterface::HideWith(ITutorialStageController& run) {
+    if (!instance) return;
+    run.Undo().Add(StaticType(), [window = instance, line = instance->linesShown] {
+        if (window && window->linesShown == line) Hide();
+    });
+}
+
+bool UITutorialInterface::IsMapInSight() {
+    return std::ranges::all_of(Opened(), [](const WindowBase* window) {
+        return !window || window == instance.Get() || window->Has(WindowSettings::Secondary);
+    });
 }
 
 void UITutorialInterface::NextStep() {

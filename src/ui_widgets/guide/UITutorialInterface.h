@@ -10,6 +10,7 @@ class Text;
 }
 class BubbleDialog;
 class EntityBase;
+class ITutorialStageController;
 class MobPrefabPool;
 
 // The panel from which a character speaks, a line at a time: beside a portrait, or with a tail toward a unit on the
@@ -40,7 +41,11 @@ public:
                      bool forceButton = false, Object* mob = nullptr, bool closeOnAnyClick = false);
     // A weak one spares a line that was shown in this frame.
     static void Hide(bool weak = false);
+    // The line that is shown now goes when that run ends, however it does; a later line stays.
+    static void HideWith(ITutorialStageController& run);
     static bool IsOpen();
+    // Whether a speech bubble would be seen: no window is open but secondary ones and this one, which closes late.
+    static bool IsMapInSight();
     static BubbleDialog* DialogBubblePrefab();
     static Button* NextButton();
 
@@ -96,6 +101,7 @@ private:
     Ref<Frame> mainPanel;  // authored at TopLeft, with its pivot on its left edge
 
     Callback<> nextAction;
+    uint32_t linesShown = 0;
     bool closesOnTap = false;
     TutorialPosition position = TutorialPosition::TopLeft;
     Vector3 dialogPosition{};

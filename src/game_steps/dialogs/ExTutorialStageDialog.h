@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui_widgets/guide/UITutorialInterface.h"
+
+class EntityData;
+class TutorialBranch;
+class TutorialStage;
+struct StringLocale;
+
+namespace ExTutorialStageDialog {
+
+// Appends the line to a branch that makes its own steps; without a text, a step that takes the last line away.
+TutorialStage& AddDialog(TutorialBranch& branch, const StringLocale& text, bool hideNextButton,
+                         UITutorialInterface::TutorialPosition position, bool doNotWait, EntityData* speaker);
+
+}
