@@ -19,7 +19,7 @@ using Place = Guide::TutorialPosition;
 class GuideTest : public EntityTest {
 protected:
     void SetUp() override {
-        EntityKind("farmer", R"({ "prefab": { "name": "farmer", "unitAppearance": { "animator": "#" },
+        EntityKind("farmer", R"({ "prefab": { "name": "farmer", "unitAppearance2D": {},
             "animator": { "controller": { "states": { "Idle2": null, "Move": null, "Talk": null } } } } })");
         StartPlayer(R"({ "use": "camera/WorldCamera" }, { "use": "services/Bubbles" }, )" + TestInterface::With(R"(
             { "use": "widgets/Sheet", "windowBase": { "settings": "NoCloseallOnOpen" },

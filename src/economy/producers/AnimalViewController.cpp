@@ -61,7 +61,7 @@ void AnimalViewController::SetMood(bool isHungry, bool isReady) {
 }
 
 void AnimalViewController::Walk() {
-    if (const UnitPath* path = owner->Yard() ? owner->Yard()->GetPath() : nullptr) unit->MoveAround(*path);
+    if (const UnitPath* path = owner->Yard() ? owner->Yard()->GetPath() : nullptr) unit->MoveAround(path, nullptr);
 }
 
 bool AnimalViewController::IsYard(const IMapObject* object) const {

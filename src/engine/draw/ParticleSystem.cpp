@@ -162,9 +162,7 @@ void ParticleSystem::Draw(Batch& batch, const Camera& camera) {
         batch.Add(quads, viewToWorld, texture, &SharedMaterial());
 }
 
-bool ParticleSystem::IsSeenBy(const Camera& camera) const {
-    return !particles.empty() && !drawnElsewhere && Renderer::IsSeenBy(camera);
-}
+bool ParticleSystem::IsSeenBy(const Camera& camera) const { return !particles.empty() && Renderer::IsSeenBy(camera); }
 
 std::optional<Bounds> ParticleSystem::WorldBounds() const {
     if (particles.empty() || !effect) return {};

@@ -57,8 +57,6 @@ public:
 
     // The living ones, flat in the x-y plane of a view. Gives their texture, which an effect's pictures must share.
     Texture* AddQuads(Geometry& geometry, const Matrix& worldToView) const;
-    // Cameras then pass it over.
-    void SetDrawnElsewhere(bool value) { Change(drawnElsewhere, value); }
 
     void Draw(Batch& batch, const Camera& camera) override;
     bool IsSeenBy(const Camera& camera) const override;
@@ -87,7 +85,7 @@ private:
     Geometry quads;  // kept for its memory
     double time = 0;
     float owed = 0;  // the part of a particle that the rate has earned so far
-    bool emitting = false, drawnElsewhere = false;
+    bool emitting = false;
 };
 
 }

@@ -47,7 +47,9 @@ Material& Renderer::OwnMaterial() {
     return *ownMaterial;
 }
 
-bool Renderer::IsSeenBy(const Camera& camera) const { return camera.layers.Has(GetObject().GetLayer()); }
+bool Renderer::IsSeenBy(const Camera& camera) const {
+    return !drawnElsewhere && camera.layers.Has(GetObject().GetLayer());
+}
 
 const std::optional<Bounds>& Renderer::KeptBounds(uint32_t placement) {
     if (uint64_t stamp = uint64_t(version) << 32 | placement; stamp != boundsStamp) {

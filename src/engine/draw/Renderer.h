@@ -34,6 +34,8 @@ public:
     virtual void Draw(Batch& batch, const Camera& camera) = 0;
     // By the camera's layer mask, unless overridden.
     virtual bool IsSeenBy(const Camera& camera) const;
+    // A widget shows it, and so no camera does.
+    void SetDrawnElsewhere(bool value) { Change(drawnElsewhere, value); }
     // What has bounds is left out while they are off the screen. They are kept like what was drawn.
     virtual std::optional<Bounds> WorldBounds() const { return {}; }
 
@@ -64,6 +66,7 @@ private:
     Ref<Material> material;
 
     Owned<Material> ownMaterial;
+    bool drawnElsewhere = false;
     uint32_t version = 0;
     uint32_t place = 0;  // in the list of all, from 1
     uint64_t age = NextSortingAge();

@@ -14,21 +14,27 @@ Rect SpriteRenderer::LocalRect() const {
     return {-pivot.x * extent.x, -pivot.y * extent.y, extent.x, extent.y};
 }
 
-void SpriteRenderer::Draw(Batch& batch, const Camera&) {
-    static Geometry geometry;
+Texture* SpriteRenderer::AddTriangles(Geometry& geometry) const {
     Sprite* shown = sprite;
     Texture* texture = shown ? shown->GetTexture() : nullptr;
-    if (!texture) return;
+    if (!texture) return nullptr;
 
-    geometry.Clear();
+    size_t first = geometry.vertices.size();
     switch (float scale = 1 / shown->PixelsPerUnit(); drawMode) {
     case SpriteDrawMode::Simple: shown->AddTrimmed(geometry, LocalRect(), {}); break;
     case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), {}, scale); break;
     case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), {}, scale); break;
     }
     if (flipX)
-        for (Vertex& vertex : geometry.vertices) vertex.position.x = -vertex.position.x;
-    batch.Add(geometry, GetObject().LocalToWorld(), texture, &SharedMaterial(), color);
+        for (Vertex& vertex : std::span(geometry.vertices).subspan(first)) vertex.position.x = -vertex.position.x;
+    return texture;
+}
+
+void SpriteRenderer::Draw(Batch& batch, const Camera&) {
+    static Geometry geometry;
+    geometry.Clear();
+    if (Texture* texture = AddTriangles(geometry))
+        batch.Add(geometry, GetObject().LocalToWorld(), texture, &SharedMaterial(), color);
 }
 
 std::optional<Bounds> SpriteRenderer::WorldBounds() const {

@@ -24,6 +24,8 @@ public:
     Vector2 Size() const;
     void SetSize(Vector2 value) { Change(size, value); }
 
+    // In its own space, without its colour. Gives their texture; none when there is nothing to show.
+    Texture* AddTriangles(Geometry& geometry) const;
     void Draw(Batch& batch, const Camera& camera) override;
     std::optional<Bounds> WorldBounds() const override;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "town/units/UnitPath.h"
+#include "town/units/UnitPathPosition.h"
 
 // Holds the waypoint graph of a view.
 class UnitPathMono : public Component {

@@ -164,7 +164,7 @@ void UITutorialInterface::PointTailAt(const SceneObject& target, float seconds) 
 
 void UITutorialInterface::StartMobTalking(const EntityBase* entity) {
     if (auto* unit = entity ? entity->GetViewComponent<UnitAppearance>() : nullptr)
-        StartMobTalking(unit->GetAnimator());
+        StartMobTalking(unit->Animator.Get());
 }
 
 void UITutorialInterface::StartMobTalking(Animator* animator) {

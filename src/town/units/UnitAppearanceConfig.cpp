@@ -1,0 +1,5 @@
+#include "town/units/UnitAppearanceConfig.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(UnitAppearanceConfig, Height, IsInvertedHorizontal)
