@@ -218,6 +218,20 @@ TEST_F(DialogTest, AVideoIsOfferedOnlyWhileThereIsOneAndNeverForCoins) {
     EXPECT_FALSE(FindWidget("Video/watch"));
 }
 
+TEST_F(DialogTest, AMapCharacterSpeaksAndIsTheSameCopyNextTime) {
+    Data("templates/services/Characters.json",
+         R"({ "characterPrefabs": { "Prefabs": [ { "Entity": "cow", "Prefab": "characters/Person" } ] } })");
+    Start();
+    std::set<uint64_t> copies;
+    for (int opening = 0; opening < 2; ++opening) {
+        Show({Hub::AddMob(EntityDatabase::Instance()["cow"]->id, "Talk", "Hello")});
+        EXPECT_TRUE(WidgetAt<Animator>("portrait/Person").CurrentState().IsName("Talk"));
+        copies.insert(WidgetAt("portrait/Person").Id());
+        Press("Dialog/close");
+    }
+    EXPECT_EQ(copies.size(), 1u);
+}
+
 TEST_F(DialogTest, AKnownCharacterSpeaksAndAnyOtherIsTheDefaultOne) {
     Data("templates/Cow.json",
          R"({ "frame": {}, "animator": { "controller": { "states": { "Idle": null, "Talk": null } } } })");

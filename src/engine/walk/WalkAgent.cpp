@@ -5,8 +5,8 @@
 #include "engine/system/Log.h"
 #include "engine/walk/WalkSurface.h"
 
+#include <recastnavigation/DetourNavMeshQuery.h>
 #include <recastnavigation/DetourObstacleAvoidance.h>
-#include <recastnavigation/DetourPathCorridor.h>
 
 namespace Engine {
 
@@ -15,22 +15,6 @@ FIELDS(WalkAgent, agentType, speed, radius, height, stoppingDistance, areaMask, 
 // How far it looks for the surface around a destination, or from under an obstacle that has come down on it.
 static constexpr float SearchReach = 16;
 static std::vector<WalkAgent*> agents;
-
-struct WalkAgent::Route {
-    static constexpr int MostCorners = 32;
-    Route() { corridor.init(WalkMesh::LongestRoute + 1); }
-    Vector3 Start() const { return {corridor.getPos()[0], 0, corridor.getPos()[2]}; }
-    Vector3 End() const { return {corridor.getTarget()[0], 0, corridor.getTarget()[2]}; }
-
-    dtPathCorridor corridor;
-    dtQueryFilter filter;
-    uint64_t surfaceVersion = 0;
-    std::array<Vector3, MostCorners> corners;
-    int cornerCount = 0;
-};
-
-WalkAgent::WalkAgent() = default;
-WalkAgent::~WalkAgent() = default;
 
 void WalkAgent::OnEnable() { agents.push_back(this); }
 
@@ -74,46 +58,42 @@ bool WalkAgent::Warp(Vector3 point) {
 bool WalkAgent::SetDestination(Vector3 point) {
     WalkSurface* surface = WalkSurface::For(agentType);
     destination = point;
-    if (onSurface && surface && Plan(*surface)) return true;
-    ResetPath();
-    return false;
+    if (!onSurface || !surface || !Plan(*surface)) ResetPath();
+    progress = {.leastRemaining = remaining};
+    return HasPath();
 }
 
 void WalkAgent::ResetPath() {
     destination.reset();
     velocity = {};
-    remaining = heldUpFor = pushesOnFor = 0;
+    remaining = 0;
 }
 
 bool WalkAgent::IsPathPending() const {
     const WalkSurface* surface = destination ? WalkSurface::For(agentType) : nullptr;
-    return surface && surface->Version() != route->surfaceVersion;
+    return surface && surface->Version() != surfaceVersion;
 }
 
 bool WalkAgent::Plan(WalkSurface& surface) {
-    if (!route) route = std::make_unique<Route>();
     WalkMesh& mesh = surface.GetMesh();
-    route->filter = Filter();
-    route->surfaceVersion = surface.Version();
-    auto from = mesh.FindNearest(position, SearchReach, route->filter);
-    auto goal = mesh.FindNearest(*destination, SearchReach, route->filter);
+    dtQueryFilter filter = Filter();
+    auto from = mesh.FindNearest(position, SearchReach, filter);
+    auto goal = mesh.FindNearest(*destination, SearchReach, filter);
     if (!from || !goal) return false;
-    mesh.FindRoute(*from, *goal, route->filter, route->corridor);
-    FindCorners(mesh);
-    leastRemaining = remaining;
+    corners.reserve(WalkMesh::MostCorners);
+    mesh.FindRoute(*from, *goal, filter, corners);
+    nextCorner = 0;
+    hasStrayed = false;
+    surfaceVersion = surface.Version();
+    remaining = MeasureRemaining();
     return true;
 }
 
-void WalkAgent::FindCorners(WalkMesh& mesh) {
-    unsigned char flags[Route::MostCorners];
-    dtPolyRef polygons[Route::MostCorners];
-    route->cornerCount = route->corridor.findCorners(&route->corners[0].x, flags, polygons, Route::MostCorners,
-                                                     &mesh.Query(), &route->filter);
-    Vector3 last = route->Start();
-    remaining = glm::distance(position, last);
-    for (Vector3 corner : std::span(route->corners).first(size_t(route->cornerCount)))
-        remaining += glm::distance(std::exchange(last, corner), corner);
-    if (route->cornerCount > 0) remaining += glm::distance(last, route->End());
+float WalkAgent::MeasureRemaining() const {
+    float length = 0;
+    for (size_t i = nextCorner; i < corners.size(); ++i)
+        length += glm::distance(i == nextCorner ? position : corners[i - 1], corners[i]);
+    return length;
 }
 
 void WalkAgent::OnFrame() {
@@ -129,48 +109,61 @@ void WalkAgent::OnFrame() {
     if (stopped || seconds <= 0) return;
 
     Vector3 before = position;
-    Advance(*mesh, seconds);
+    if (!StepAside(*mesh, seconds)) {
+        if (hasStrayed) Plan(*surface);
+        FollowRoute(speed * seconds);
+    }
+    remaining = MeasureRemaining();
     if (remaining <= stoppingDistance) ResetPath();
     velocity = (position - before) / seconds;
 }
 
-void WalkAgent::Advance(WalkMesh& mesh, float seconds) {
-    float step = std::max(speed, 0.f) * seconds;
-    if (position != route->Start()) {
-        position = MoveTowards(position, route->Start(), step);
-        return FindCorners(mesh);
-    }
-    if (auto aside = Dodge(mesh, seconds)) return MoveTo(mesh, position + *aside * seconds);
-    // Around a corner without losing the rest of the step.
-    for (int turns = 0; turns < 4 && step > 0 && route->cornerCount > 0; ++turns) {
-        float way = glm::distance(position, route->corners[0]);
-        MoveTo(mesh, MoveTowards(position, route->corners[0], step));
+void WalkAgent::FollowRoute(float step) {
+    for (; step > 0 && nextCorner < corners.size(); ++nextCorner) {
+        float way = glm::distance(position, corners[nextCorner]);
+        position = MoveTowards(position, corners[nextCorner], step);
+        if (way > step) return;
         step -= way;
     }
 }
 
-void WalkAgent::MoveTo(WalkMesh& mesh, Vector3 point) {
-    route->corridor.movePosition(&point.x, &mesh.Query(), &route->filter);
-    position = route->Start();
-    FindCorners(mesh);
+// False when nobody is in its way, or it no longer cares.
+bool WalkAgent::StepAside(WalkMesh& mesh, float seconds) {
+    constexpr float onIt = 0.02f;
+    float step = speed * seconds;
+    // The last steps go straight, or it would circle whoever stands at its goal.
+    if (!avoidsOthers || step <= 0 || remaining < 3 * radius + step || !IsPatient(seconds)) return false;
+    // Off the line it would never meet a corner exactly.
+    size_t corner = nextCorner;
+    while (corner + 1 < corners.size() && glm::distance(position, corners[corner]) < radius + step) ++corner;
+    std::optional<Vector3> chosen = Dodge(mesh, corners[corner], seconds);
+    if (!chosen) return false;
+
+    dtQueryFilter filter;
+    filter.setIncludeFlags(areaMask);
+    auto from = mesh.FindNearest(position, onIt, filter);
+    if (!from) return false;
+    position = MoveTowards(position, mesh.Slide(*from, position + *chosen * seconds, filter), step);
+    nextCorner = corner;
+    return hasStrayed = true;
 }
 
-// False for a while after it has long come no nearer.
+// False for a while after it has long come no nearer, and for longer each time.
 bool WalkAgent::IsPatient(float seconds) {
     constexpr float patience = 1.2f, leastProgress = 0.15f;
-    heldUpFor += seconds;
-    pushesOnFor -= seconds;
-    if (remaining < leastRemaining - leastProgress * std::min(speed, 1.f)) {
-        leastRemaining = remaining;
-        heldUpFor = 0;
-    } else if (heldUpFor > patience) {
-        pushesOnFor = patience;
+    progress.heldUpFor += seconds;
+    progress.pushesOnFor -= seconds;
+    bool isHeldUp = progress.heldUpFor > patience;
+    if (isHeldUp) progress.pushesOnFor = patience * float(++progress.timesHeldUp);
+    if (isHeldUp || remaining < progress.leastRemaining - leastProgress * std::min(speed, 1.f)) {
+        progress.leastRemaining = remaining;
+        progress.heldUpFor = 0;
     }
-    return pushesOnFor <= 0;
+    return progress.pushesOnFor <= 0;
 }
 
 // The velocity that takes it past those near it; none when nobody is.
-std::optional<Vector3> WalkAgent::Dodge(WalkMesh& mesh, float seconds) {
+std::optional<Vector3> WalkAgent::Dodge(WalkMesh& mesh, Vector3 toward, float seconds) const {
     constexpr float sight = 1.5f;
     static constexpr dtObstacleAvoidanceParams manner{.velBias = 0.5f,
                                                       .weightDesVel = 2,
@@ -181,11 +174,8 @@ std::optional<Vector3> WalkAgent::Dodge(WalkMesh& mesh, float seconds) {
                                                       .adaptiveDivs = 7,
                                                       .adaptiveRings = 2,
                                                       .adaptiveDepth = 3};
-    // The last steps go straight, or it would circle whoever stands at its goal.
-    if (route->cornerCount == 0 || remaining < 3 * radius + speed * seconds) return {};
-    if (!avoidsOthers || speed <= 0 || !IsPatient(seconds)) return {};
 
-    Vector3 wanted = Normalized(route->corners[0] - position) * speed;
+    Vector3 wanted = Normalized(toward - position) * speed;
     dtObstacleAvoidanceQuery& avoidance = mesh.Avoidance();
     avoidance.reset();
     for (const WalkAgent* other : agents) {

@@ -12,9 +12,6 @@ class WalkSurface;
 class WalkAgent : public Component {
     OBJECT(WalkAgent, Component)
 public:
-    WalkAgent();
-    ~WalkAgent() override;
-
     int agentType = 0;
     float speed = 1, radius = 0.25f, height = 1;
     float stoppingDistance = 0;
@@ -50,24 +47,29 @@ public:
     void OnFrame() override;
 
 private:
-    struct Route;
-
     dtQueryFilter Filter() const;
     bool Plan(WalkSurface& surface);
-    void FindCorners(WalkMesh& mesh);
-    void Advance(WalkMesh& mesh, float seconds);
-    void MoveTo(WalkMesh& mesh, Vector3 point);
-    std::optional<Vector3> Dodge(WalkMesh& mesh, float seconds);
+    float MeasureRemaining() const;
+    void FollowRoute(float step);
+    bool StepAside(WalkMesh& mesh, float seconds);
+    std::optional<Vector3> Dodge(WalkMesh& mesh, Vector3 toward, float seconds) const;
     bool IsPatient(float seconds);
 
     std::array<std::optional<float>, WalkArea::Count> costs;
-    std::unique_ptr<Route> route;  // from its first way on
-    std::optional<Vector3> destination;
     Vector3 position, velocity;
-    float remaining = 0;
     bool onSurface = false, stopped = false;
 
-    float leastRemaining = 0, heldUpFor = 0, pushesOnFor = 0;
+    std::optional<Vector3> destination;
+    std::vector<Vector3> corners;
+    size_t nextCorner = 0;
+    uint64_t surfaceVersion = 0;
+    float remaining = 0;
+    bool hasStrayed = false;  // from the line to the next corner
+
+    struct Progress {
+        float leastRemaining = 0, heldUpFor = 0, pushesOnFor = 0;
+        int timesHeldUp = 0;
+    } progress;
 };
 
 }

@@ -3,9 +3,9 @@
 #include "engine/system/Log.h"
 
 #include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
 #include <recastnavigation/DetourNode.h>
 #include <recastnavigation/DetourObstacleAvoidance.h>
-#include <recastnavigation/DetourPathCorridor.h>
 #include <recastnavigation/Recast.h>
 
 namespace Engine {
@@ -23,6 +23,17 @@ constexpr int Headroom = 2, Climb = 1;
 constexpr float EdgeError = 0.9f;  // in cells
 
 template <class T> std::unique_ptr<T, void (*)(T*)> Own(T* made, void (*release)(T*)) { return {made, release}; }
+
+// The cheapest way runs along the very edge of a path. Plain ground reaches a cell into it, so that feet stay inside.
+void WidenPlainGround(std::vector<uint8_t>& cells, int width) {
+    constexpr uint8_t plain = WalkArea::Default + 1;
+    const std::vector<uint8_t> before = cells;
+    for (size_t row = size_t(width), i = row + 1; i + row + 1 < cells.size(); ++i) {
+        if (before[i] <= plain) continue;
+        for (size_t middle : {i - row, i, i + row})
+            if (before[middle - 1] == plain || before[middle] == plain || before[middle + 1] == plain) cells[i] = plain;
+    }
+}
 
 }
 
@@ -88,6 +99,7 @@ std::vector<uint8_t> WalkMesh::Paint(RectInt window, std::span<const RectInt> ob
     };
     for (const Patch& patch : patches)
         if (patch.area != WalkArea::NotWalkable) fill(patch.cells, patch.area + 1);
+    WidenPlainGround(cells, window.width);
     for (const Patch& patch : patches)
         if (patch.area == WalkArea::NotWalkable) fill(patch.cells, RC_NULL_AREA);
     for (RectInt obstacle : obstacles) fill(obstacle, RC_NULL_AREA);
@@ -158,12 +170,10 @@ std::optional<WalkMesh::Place> WalkMesh::FindNearest(Vector3 point, float within
     }
 }
 
-// At any angle: from edge to edge of the polygons, a way over open ground would have needless bends.
 std::span<const uint32_t> WalkMesh::Search(Place from, Place goal, const dtQueryFilter& filter) {
     int count = 0;
-    query->initSlicedFindPath(from.polygon, goal.polygon, &from.point.x, &goal.point.x, &filter, DT_FINDPATH_ANY_ANGLE);
-    query->updateSlicedFindPath(INT_MAX, nullptr);
-    query->finalizeSlicedFindPath(polygons.data(), &count, LongestRoute);
+    query->findPath(from.polygon, goal.polygon, &from.point.x, &goal.point.x, &filter, polygons.data(), &count,
+                    LongestRoute);
     if (count == 0) polygons[size_t(count++)] = from.polygon;
     return {polygons.data(), size_t(count)};
 }
@@ -180,16 +190,53 @@ WalkMesh::Place WalkMesh::NearestSearched(Place from, Vector3 goal) const {
     return nearest;
 }
 
-void WalkMesh::FindRoute(Place from, Place goal, const dtQueryFilter& filter, dtPathCorridor& route) {
+// None when a wall is in the way.
+std::optional<float> WalkMesh::CostOfLine(Place from, Vector3 to, const dtQueryFilter& filter) const {
+    dtRaycastHit hit{};
+    query->raycast(from.polygon, &from.point.x, &to.x, &filter, DT_RAYCAST_USE_COSTS, &hit);
+    return hit.t >= 1 ? std::optional(hit.pathCost) : std::nullopt;
+}
+
+void WalkMesh::FindRoute(Place from, Place goal, const dtQueryFilter& filter, std::vector<Vector3>& corners) {
     std::span<const uint32_t> way = Search(from, goal, filter);
     if (way.back() != goal.polygon) {
         goal = NearestSearched(from, goal.point);
         way = Search(from, goal, filter);
     }
-    Vector3 end = goal.point;
-    query->closestPointOnPoly(way.back(), &goal.point.x, &end.x, nullptr);
-    route.reset(from.polygon, &from.point.x);
-    route.setCorridor(&end.x, way.data(), int(way.size()));
+
+    // With a point wherever the area changes, so that each stretch has one cost.
+    std::array<Vector3, MostCorners> points;
+    std::array<dtPolyRef, MostCorners> entered;
+    std::array<float, MostCorners> costs{};
+    int count = 0;
+    query->findStraightPath(&from.point.x, &goal.point.x, way.data(), int(way.size()), &points[0].x, nullptr,
+                            entered.data(), &count, MostCorners, DT_STRAIGHTPATH_AREA_CROSSINGS);
+    for (int i = 1; i < count; ++i) {
+        unsigned char area = WalkArea::Default;
+        mesh->getPolyArea(entered[i - 1], &area);
+        costs[i] = costs[i - 1] + glm::distance(points[i - 1], points[i]) * filter.getAreaCost(area);
+    }
+
+    // The search goes from edge to edge, and so bends around the corners of tiles on open ground. Those are cut off,
+    // unless that is dearer. The library's own search at any angle cuts them whatever it costs.
+    constexpr float rounding = 0.01f;
+    corners.assign(1, from.point);
+    for (int at = 0; at < count - 1; corners.push_back(points[at])) {
+        int to = count - 1;
+        while (to > at + 1 && CostOfLine({entered[at], points[at]}, points[to], filter).value_or(INFINITY) >
+                                  costs[to] - costs[at] + rounding)
+            --to;
+        at = to;
+    }
+}
+
+Vector3 WalkMesh::Slide(Place from, Vector3 to, const dtQueryFilter& filter) const {
+    constexpr int mostCrossed = 16;
+    dtPolyRef crossed[mostCrossed];
+    int count = 0;
+    Vector3 end = from.point;
+    query->moveAlongSurface(from.polygon, &from.point.x, &to.x, &filter, &end.x, crossed, &count, mostCrossed);
+    return {end.x, 0, end.z};
 }
 
 }

@@ -5,7 +5,6 @@
 class dtNavMesh;
 class dtNavMeshQuery;
 class dtObstacleAvoidanceQuery;
-class dtPathCorridor;
 class dtQueryFilter;
 
 namespace Engine {
@@ -26,6 +25,7 @@ class WalkMesh {
 public:
     static constexpr float CellSize = 0.25f;  // also how far its edges keep from what can't be walked
     static constexpr int LongestRoute = 512;  // in polygons
+    static constexpr int MostCorners = 256;
 
     struct Place {
         uint32_t polygon = 0;
@@ -45,10 +45,11 @@ public:
     int Update(std::span<const RectInt> obstacles);
 
     std::optional<Place> FindNearest(Vector3 point, float within, const dtQueryFilter& filter) const;
-    // The cheapest way; to a goal that is cut off, the way to the nearest point that isn't.
-    void FindRoute(Place from, Place goal, const dtQueryFilter& filter, dtPathCorridor& route);
+    // The corners of the cheapest way, with both its ends. To a goal that is cut off it leads as near as it can.
+    void FindRoute(Place from, Place goal, const dtQueryFilter& filter, std::vector<Vector3>& corners);
+    // Where a short step ends, which a wall may turn aside.
+    Vector3 Slide(Place from, Vector3 to, const dtQueryFilter& filter) const;
 
-    dtNavMeshQuery& Query() const { return *query; }
     dtObstacleAvoidanceQuery& Avoidance() const { return *avoidance; }
 
 private:
@@ -61,6 +62,7 @@ private:
     void BuildTile(Vector2Int tile, std::span<const RectInt> obstacles);
     std::span<const uint32_t> Search(Place from, Place goal, const dtQueryFilter& filter);
     Place NearestSearched(Place from, Vector3 goal) const;
+    std::optional<float> CostOfLine(Place from, Vector3 to, const dtQueryFilter& filter) const;
 
     std::vector<Patch> patches;
     Vector2Int firstCell, tileCount;

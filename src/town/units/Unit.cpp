@@ -10,6 +10,7 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityView.h"
 #include "town/units/UnitAppearance2D.h"
+#include "world/areas/AreaManager.h"
 
 FIELDS(Unit, appearance, Speed, Size, WaitMin, WaitMax)
 
@@ -93,6 +94,19 @@ bool Unit::MoveAround(Vector3 center, Vector2 area, bool isLocal) {
     return Move([=, this] {
         Vector3 point = center + ExVectors::RandomXZ({area.x, 0, area.y}, -0.5f, 0.5f);
         return isLocal && GetObject().Parent() ? GetObject().Parent()->ToLocal(point) : point;
+    });
+}
+
+static Area* DrawAreaToRoam() {
+    const AreaManager* manager = AreaManager::Instance();
+    if (!manager) return nullptr;
+    return ExList::GetRandom(manager->AreasUnlocked.empty() ? manager->AllAreas() : manager->AreasUnlocked);
+}
+
+bool Unit::MoveAround(Area* area) {
+    return Move([given = Ref(area)] {
+        Area* chosen = given ? given.Get() : DrawAreaToRoam();
+        return chosen ? std::optional(AreaManager::GetVisiblePoint(chosen)) : std::nullopt;
     });
 }
 

@@ -4,6 +4,7 @@
 #include "state/entities/IEntityView.h"
 #include "town/units/UnitPathPosition.h"
 
+class Area;
 class BezierPath;
 class EntityView;
 class UnitAppearance;
@@ -57,6 +58,9 @@ public:
     // These wander until they are stopped. With isLocal each point is first carried into the parent's space.
     virtual bool MoveAround(Vector3 center, Vector2 area, bool isLocal);
     virtual bool MoveAroundGlobal(Vector3 center, Vector2 area) { return MoveAround(center, area, true); }
+    // To places of the area where it can be seen. Without one each leg draws an open area, or else any.
+    virtual bool MoveAround(Area* area);
+    virtual bool MoveAroundGlobal(Area* area) { return MoveAround(area); }
     // Without a graph it stays inside the first waypoint, and without that near where it stands.
     virtual bool MoveAround(const UnitPath* pathData, UnitPathPosition* firstPoint);
     // Silent when no movement is under way.
