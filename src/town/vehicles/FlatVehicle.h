@@ -1,0 +1,35 @@
+#pragma once
+
+#include "town/vehicles/IVehicleMoveReactor.h"
+
+class UnitAppearance2DCar;
+
+// Shows a vehicle that is only two pictures. Whatever moves and turns its object, it is seen from the front or from
+// behind, mirrored or not, as that object's forward axis points; so one that backs out keeps its look.
+class FlatVehicle : public Component, public IVehicleMoveReactor {
+    OBJECT(FlatVehicle, Component)
+public:
+    Ref<UnitAppearance2DCar> appearance;
+    Ref<SceneObject> shadow;     // kept flat, and along the picture rather than the heading
+    bool turnsAlongPath = true;  // it turns its object along a Vehicle's curve; off for one that turns itself
+    float fullSpeed = 2;         // units a second from which the driving clips play at their own pace
+
+    void PathBegin(const Vehicle::PathData& data) override;
+    void PathDone(const Vehicle::PathData& data) override;
+    void OnMove(SceneObject* parent, Vector3 previous, Vector3 current, Quaternion rotation) override;
+
+    void OnDisable() override { shown.reset(); }
+    void OnLateFrame() override;
+
+private:
+    struct Shown {
+        Vector3 place, heading;
+        float speed = 0;
+    };
+
+    void TurnAlong(Vector3 way);
+    void LayShadow();
+
+    std::optional<Shown> shown;
+    Vector3 turnedAt;  // the point of the curve from which the next heading is measured
+};
