@@ -24,11 +24,13 @@
 #include "state/player/PlayerEvents.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/QueueConditionWindows.h"
+#include "ui_widgets/bubbles/rules/AreaBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "windows/shop/ShopItem.h"
 #include "world/areas/Area.h"
 #include "world/areas/AreaSavedata.h"
+#include "world/areas/AreaSelectionGUI.h"
 #include "world/checkers/SafetyZones.h"
 #include "world/map/QueueConditionMap.h"
 
@@ -52,6 +54,7 @@ void Startup::BeforeFirstScene() {
     SafetyZones::Init();
     Area::Install();
     AreaSavedata::Install();
+    AreaSelectionGUI::Init();
     ExQueueConditions::Register(QueueConditions::NoDragging, std::make_shared<QueueConditionMap>());
     ExQueueConditions::Register(QueueConditions::UIClickable, std::make_shared<QueueConditionRestrictions>());
     ExQueueConditions::Register(QueueConditions::Windows, std::make_shared<QueueConditionWindows>());
@@ -66,5 +69,6 @@ void Startup::AfterFirstScene() {
     // The game, from the ground up
     PlayerEvents::Init();
     FactoryBubbleCreator::Init();
+    AreaBubbleCreator::Init();
     UpgradeEvents::Init();
 }

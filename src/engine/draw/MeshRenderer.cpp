@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-FIELDS(MeshRenderer, sprites, materials)
+FIELDS(MeshRenderer, sprites, materials, color, lastListFirst)
 
 void MeshRenderer::UseSprite(Sprite& sprite) {
     if (std::find(sprites.begin(), sprites.end(), &sprite) != sprites.end()) return;
@@ -19,14 +19,26 @@ void MeshRenderer::SetListMaterial(size_t list, Material* material) {
     Change(materials[list], Ref<Material>(material));
 }
 
+void MeshRenderer::DrawLike(const MeshRenderer& other) {
+    SetSortingLayer(other.GetSortingLayer());
+    SetSortingOrder(other.SortingOrder());
+    SetSharedMaterial(&other.SharedMaterial());
+    sprites = other.sprites;
+    materials = other.materials;
+    lastListFirst = other.lastListFirst;
+    MarkChanged();
+}
+
 void MeshRenderer::Draw(Batch& batch, const Camera&) {
     Texture* texture = nullptr;
     for (Sprite* sprite : sprites)
         if (sprite) texture = sprite->GetTexture();
     if (!texture && !sprites.empty()) return;
-    for (size_t list = 0; list < mesh.ListCount(); ++list) {
-        Material* material = list < materials.size() && materials[list] ? materials[list].Get() : &SharedMaterial();
-        batch.Add(mesh.Vertices(), mesh.Triangles(list), GetObject().LocalToWorld(), texture, material);
+    for (size_t step = 0; step < mesh.ListCount(); ++step) {
+        const size_t list = lastListFirst ? mesh.ListCount() - 1 - step : step;
+        Material* own = list < materials.size() ? materials[list].Get() : nullptr;
+        batch.Add(mesh.Vertices(), mesh.Triangles(list), GetObject().LocalToWorld(),
+                  own && own->texture ? nullptr : texture, own ? own : &SharedMaterial(), color);
     }
 }
 

@@ -7,7 +7,10 @@
 #include "engine/system/Log.h"
 #include "state/entities/EntityPlacements.h"
 #include "state/player/Player.h"
+#include "world/areas/visuals/AreaPrefabBorders.h"
+#include "world/areas/visuals/AreaSelection.h"
 #include "world/map/Map.h"
+#include "world/objects/MapObject.h"
 
 FIELDS(AreaManager, CustomController, disableDragFromLockedAreas, maxID, allAreas, areas, blockers, areasOrdered)
 
@@ -16,6 +19,24 @@ static bool ShareAnEdge(const Bounds& a, const Bounds& b) {
     constexpr float slack = 0.01f;
     Vector3 overlap = glm::min(a.Max(), b.Max()) - glm::max(a.Min(), b.Min());
     return std::min(overlap.x, overlap.z) > -slack && std::max(overlap.x, overlap.z) > slack;
+}
+
+static bool IsForSale(const Area* area) { return area && area->Mode == Area::AreaMode::Normal && !area->Unlocked(); }
+
+// What stands on locked land takes no taps, and the ground behind a tree's crown may be another area's.
+static Area* AreaOfTappedEntity() {
+    const Ray ray = Map::PointerRay();
+    Area* found = nullptr;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (const MapObject* object : MapObject::ObjectList()) {
+        if (!object || object->IsClickable()) continue;
+        Area* area = AreaManager::FindArea(object->GetObject().Position());
+        std::optional<float> distance = Map::GetBoundingBox(object).Entry(ray);
+        if (!IsForSale(area) || !distance || *distance >= nearest) continue;
+        found = area;
+        nearest = *distance;
+    }
+    return found;
 }
 
 void AreaManager::OnWake() {
@@ -45,6 +66,7 @@ void AreaManager::InitMap(Vector3, int width, int depth) {
         area->Init();
     }
     FindOwnedEntities();
+    InitAreaParts();
 }
 
 // What data leaves out
@@ -78,6 +100,14 @@ void AreaManager::FindOwnedEntities() {
             if (FindArea(placement.Position) == area) area->OwnedEntities->push_back(placement.ID());
         area->RegisterEntities();
     }
+}
+
+void AreaManager::InitAreaParts() {
+    for (Area* area : allAreas)
+        for (AreaPrefab* part : area->GetObject().GetComponentsBelow<AreaPrefab>(true)) {
+            part->Init(*area);
+            if (auto* borders = dynamic_cast<AreaPrefabBorders*>(part)) borders->PlaceMissingFence();
+        }
 }
 
 // Finding areas
@@ -156,8 +186,9 @@ Vector3 AreaManager::GetVisiblePoint(Area* area) {
 
 void AreaManager::OnEmptyClick(SceneObject* target, bool clicksEnabled) {
     if (target || !clicksEnabled || !Player::IsCurrent(Player::Active())) return;
-    Area* area = FindArea(GameCamera::PointMouse());
-    if (area && area->Mode == Area::AreaMode::Normal && !area->Unlocked()) SelectArea(*area);
+    Area* area = AreaOfTappedEntity();
+    if (!area) area = FindArea(GameCamera::PointMouse());
+    if (IsForSale(area)) SelectArea(*area);
     else ShowHighlight(nullptr);
 }
 
@@ -166,7 +197,9 @@ void AreaManager::VetoDrag(IMapObject& object, bool& isAllowed) {
     if (!area || !area->Unlocked()) isAllowed = false;
 }
 
-void AreaManager::ShowHighlight(Area*) {}
+void AreaManager::ShowHighlight(Area* area) {
+    if (AreaSelection* selection = AreaSelection::Instance()) selection->ShowHighlight(area);
+}
 
 AreaInfoController* AreaManager::Controller() {
     if (!controller && instance) controller = instance->CustomController ? instance->CustomController.Get() : instance;

@@ -100,6 +100,7 @@ private:
     void OrderAreas();
     void FindNeighbours();
     void FindOwnedEntities();
+    void InitAreaParts();
 
     void OnEmptyClick(SceneObject* target, bool clicksEnabled);
     void VetoDrag(IMapObject& object, bool& isAllowed);

@@ -1,0 +1,46 @@
+#include "world/areas/visuals/AreaShadow.h"
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Fields.h"
+#include "state/entities/EntityBase.h"
+#include "world/areas/AreaManager.h"
+#include "world/map/Map.h"
+
+FIELDS(AreaShadow, Targets)
+
+void AreaShadow::Init(EntityBase* entity, EntityData&) {
+    if (!entity) return;
+    Lighten();
+    Area* area = AreaManager::FindArea(entity->Position());
+    if (!area || area->Unlocked()) return;
+
+    if (Targets.empty())
+        for (SpriteRenderer* renderer : GetObject().GetComponentsBelow<SpriteRenderer>(true))
+            Targets.push_back(renderer);
+    Paint(ColorShadow);
+    owner = area;
+    owner->OnUnlocked.Add<&AreaShadow::OnUnlocked>(this);
+    Map::OnDragStart.Add<&AreaShadow::OnDragStart>(this);
+}
+
+void AreaShadow::OnUnlocked(bool unlocked) {
+    if (unlocked) Lighten();
+}
+
+// What is bought while the camera looks at locked land first appears there.
+void AreaShadow::OnDragStart(IMapObject& object) {
+    if (GetObject().IsChildOf(object.GetSceneObject())) Lighten();
+}
+
+void AreaShadow::Lighten() {
+    Area* area = std::exchange(owner, nullptr);
+    if (!area) return;
+    Paint(Color::White);
+    area->OnUnlocked.Remove<&AreaShadow::OnUnlocked>(this);
+    Map::OnDragStart.Remove<&AreaShadow::OnDragStart>(this);
+}
+
+void AreaShadow::Paint(Color color) {
+    for (SpriteRenderer* target : Targets)
+        if (target) target->SetColor(color);
+}

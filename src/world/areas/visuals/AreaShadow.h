@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "state/entities/IEntityView.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+class Area;
+class IMapObject;
+
+// For the view of what may stand on locked land: it is dark there, until the area opens or it is picked up.
+class AreaShadow : public Component, public IEntityView {
+    OBJECT(AreaShadow, Component)
+public:
+    static constexpr Color ColorShadow{0.65f, 0.65f, 0.65f};
+
+    // When data names none: all from its object down.
+    std::vector<Ref<SpriteRenderer>> Targets;
+
+    void Init(EntityBase* entity, EntityData& kind) override;
+    void OnUnlocked(bool unlocked);
+
+private:
+    void OnDragStart(IMapObject& object);
+    void Lighten();
+    void Paint(Color color);
+
+    Ref<Area> owner;
+};
