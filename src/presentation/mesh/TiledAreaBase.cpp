@@ -89,7 +89,8 @@ void TiledAreaBase::CalculateType(int index) {
 
 void TiledAreaBase::BuildNow(std::vector<int> cells) {
     StopBuild();
-    for (Routine stages = Build(std::move(cells)); stages.Step();) {}
+    for (Routine stages = Build(std::move(cells)); stages.Step();) {
+    }
 }
 
 void TiledAreaBase::BuildOverFrames(std::vector<int> cells) {
@@ -190,7 +191,8 @@ void TiledAreaBase::CreateMesh(int index, MeshParts& parts) {
         }
 
         const Vector3 tileSize(cells.x / float(tiles.x), 0, cells.y / float(tiles.y));
-        const Vector3 anchor = startPosition + Vector3(index % widthReal + 1, 0, index / widthReal + 1) - tileSize / 2.f;
+        const Vector3 anchor =
+            startPosition + Vector3(index % widthReal + 1, 0, index / widthReal + 1) - tileSize / 2.f;
         for (int column = tiles.x; column-- > 0;)
             for (int row = tiles.y; row-- > 0;) {
                 const auto first = uint32_t(parts.vertices.size());

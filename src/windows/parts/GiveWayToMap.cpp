@@ -9,7 +9,7 @@ FIELDS(GiveWayToMap)
 
 void GiveWayToMap::OnWake() {
     GameCamera::OnScrollBegin.Add<&GiveWayToMap::CloseWindow>(this);
-    Map::OnClick.Add<&GiveWayToMap::OnMapClick>(this);
+    Map::OnBeforeClick.Add<&GiveWayToMap::OnMapClick>(this);
 }
 
 void GiveWayToMap::OnMapClick(SceneObject*, bool clicksAllowed) {

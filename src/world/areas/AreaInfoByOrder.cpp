@@ -10,8 +10,8 @@ FIELDS(AreaInfoByOrder::UnlockInfo, Level, UnlockTime, Price, Rewards)
 const AreaInfoByOrder::UnlockInfo* AreaInfoByOrder::CurrentInfo() const {
     const AreaManager* manager = AreaManager::Instance();
     if (!manager || OrderedInfo.empty()) return nullptr;
-    int paidFor = int(manager->AreasUnlocked.size() + AreaManager::AreasInProgress().size()) -
-                  manager->UnlockedByDefaultCount();
+    int paidFor =
+        int(manager->AreasUnlocked.size() + AreaManager::AreasInProgress().size()) - manager->UnlockedByDefaultCount();
     const auto& row = OrderedInfo[size_t(Clamp(paidFor, 0, int(OrderedInfo.size()) - 1))];
     return row ? &*row : nullptr;
 }
@@ -22,7 +22,7 @@ std::optional<std::string> AreaInfoByOrder::GetAreaUnlockable(const Area&) const
     return LevelNeededTag.Get(info->Level);
 }
 
-AreaInfoController::Items AreaInfoByOrder::CurrentList(ItemList UnlockInfo::* list, const Items& custom) const {
+AreaInfoController::Items AreaInfoByOrder::CurrentList(ItemList UnlockInfo::*list, const Items& custom) const {
     const UnlockInfo* info = CurrentInfo();
     return !info ? ItemList() : HasAny(custom) ? *custom : info->*list;
 }

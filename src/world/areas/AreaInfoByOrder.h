@@ -26,5 +26,5 @@ public:
     int GetAreaUnlockTime(const Area& area, int customTime) const override;
 
 private:
-    Items CurrentList(ItemList UnlockInfo::* list, const Items& custom) const;
+    Items CurrentList(ItemList UnlockInfo::*list, const Items& custom) const;
 };

@@ -33,9 +33,9 @@ void ReadAreaEntry(const AreaManager& manager, const JsonObject& entry) {
         return;
     }
     if (area->Unlocked() || !ExList::Contains(manager.Areas(), area)) return;
-    const int64_t now = Clocks::Time(), finish = entry.GetWithin("t", int64_t(0), 0, now + INT_MAX);
+    const int64_t finish = entry.GetWithin("t", int64_t(0), 0, Clocks::LastSecond);
     area->SetUnlockTimeCashed(entry.GetWithin("tc", 0, 0, INT_MAX));
-    if (finish < now) area->Deserialize();
+    if (finish < Clocks::Time()) area->Deserialize();
     else area->SetUnlockFinishTime(finish);
 }
 

@@ -56,6 +56,7 @@ bool Map::CameraOnClickValidate() {
 }
 
 void Map::CameraOnClick(bool clicksAllowed) {
+    OnBeforeClick(LastTarget(), clicksAllowed);
     OnClick(LastTarget(), clicksAllowed);
     if (IsDragging()) {
         if (cancelDragOnTap) DeselectCurrentMapObject(false);

@@ -20,8 +20,8 @@ public:
     using OnClickDelegate = Event<SceneObject* /*target*/, bool /*clicksAllowed*/>;
     using IsDragAllowedDelegate = Event<IMapObject&, bool& /*isDragAllowed*/>;
 
-    // First at every tap, in every mode, also on bare ground.
-    static inline OnClickDelegate OnClick;
+    // First at every tap, in every mode, also on bare ground. Whoever clears the way for its answer hears it before.
+    static inline OnClickDelegate OnBeforeClick, OnClick;
     // Before the object is selected, and told of the tap.
     static inline MapObjectEventHandler OnObjectClick;
     // A subscriber may forbid that a long press picks the object up.

@@ -20,16 +20,17 @@ void AreaShadow::Init(EntityBase* entity, EntityData&) {
     Paint(ColorShadow);
     owner = area;
     owner->OnUnlocked.Add<&AreaShadow::OnUnlocked>(this);
-    Map::OnDragStart.Add<&AreaShadow::OnDragStart>(this);
+    Map::OnValidateDragObject.Add<&AreaShadow::OnPickUp>(this);
 }
 
 void AreaShadow::OnUnlocked(bool unlocked) {
     if (unlocked) Lighten();
 }
 
-// What is bought while the camera looks at locked land first appears there.
-void AreaShadow::OnDragStart(IMapObject& object) {
-    if (GetObject().IsChildOf(object.GetSceneObject())) Lighten();
+// What is bought while the camera looks at locked land first appears there. This comes before the drag notes the
+// colours that it gives back at its end.
+void AreaShadow::OnPickUp(IMapObject* object) {
+    if (object && GetObject().IsChildOf(object->GetSceneObject())) Lighten();
 }
 
 void AreaShadow::Lighten() {
@@ -37,7 +38,7 @@ void AreaShadow::Lighten() {
     if (!area) return;
     Paint(Color::White);
     area->OnUnlocked.Remove<&AreaShadow::OnUnlocked>(this);
-    Map::OnDragStart.Remove<&AreaShadow::OnDragStart>(this);
+    Map::OnValidateDragObject.Remove<&AreaShadow::OnPickUp>(this);
 }
 
 void AreaShadow::Paint(Color color) {

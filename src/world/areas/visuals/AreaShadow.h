@@ -22,7 +22,7 @@ public:
     void OnUnlocked(bool unlocked);
 
 private:
-    void OnDragStart(IMapObject& object);
+    void OnPickUp(IMapObject* object);
     void Lighten();
     void Paint(Color color);
 

@@ -23,7 +23,8 @@ void ZoneProgressAnimationControl::OnDisable() {
 
 void ZoneProgressAnimationControl::UpdateAreaAnimation(Area& area) {
     if (!area.IsTimerRunning()) {
-        if (auto ended = animatedAreas.extract(area.Index()); ended && ended.mapped()) ended.mapped()->DestroyAnimated();
+        if (auto ended = animatedAreas.extract(area.Index()); ended && ended.mapped())
+            ended.mapped()->DestroyAnimated();
     } else if (animationPrefab && !animatedAreas.contains(area.Index())) {
         ZoneProgressAnimation& animation = Instantiate(*animationPrefab, &GetObject());
         animation.Init(area);

@@ -1,0 +1,85 @@
+#include "PlayTest.h"
+
+#include "camera/GameCamera.h"
+#include "core/time/Clocks.h"
+#include "engine/ui/Text.h"
+#include "state/entities/PlayerEntities.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "world/areas/AreaManager.h"
+#include "world/areas/visuals/AreaSelection.h"
+#include "world/map/Map.h"
+#include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
+
+class BuyingLand : public PlayTest {
+protected:
+    static Area& Plot(int index) { return *AreaManager::GetArea(index); }
+    static void TapPlot(int index) {
+        const Vector3 middle = Plot(index).Center();
+        Play(Format("look @{0},{1}\ntap @{0},{1}\nwait 0.6", middle.x, middle.z));
+    }
+    static std::string Message() {
+        return SoaringText::Instance()->IsActive()
+                   ? SoaringText::Instance()->GetObject().GetComponentBelow<Text>()->GetText()
+                   : "";
+    }
+    static std::string Highlighted() {
+        const auto& mesh = AreaSelection::Instance()->ShownMesh();
+        return mesh ? mesh->Name : "";
+    }
+};
+
+TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
+    Launch();
+    TapPlot(8);
+    EXPECT_EQ(Message(), "Reach level 3 first");
+    EXPECT_EQ(Highlighted(), "plot8_mesh");
+
+    for (int index : {14, 15, 20}) Plot(index).Level = 1;
+    TapPlot(20);
+    EXPECT_EQ(Message(), "Buy the land next to it first");
+    EXPECT_EQ(Highlighted(), "plot14_mesh");
+    RunFor(4);
+    EXPECT_TRUE(Plot(14).IsInside(GameCamera::PointCamera()));
+
+    // Its only ways in are being cleared already.
+    for (int index : {14, 15}) Plot(index).SetUnlockFinishTime(Clocks::Time() + 100);
+    TapPlot(20);
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(Highlighted(), "plot14_mesh");
+    EXPECT_FALSE(FindWidget("Dialog"));
+}
+
+TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {
+    Launch(5);
+    ASSERT_TRUE(Plot(8).Unlocked());
+    const Vector3 place{-12, 0, -6};
+    auto fits = [&] {
+        return Map::CheckFreeSpace(
+            PlayerEntities::Current()->GetEntity("cottage")->GetData<ComponentMapObjectData>()->GetMapObject(), place);
+    };
+    EXPECT_FALSE(fits());
+    const double coins = Count("coins"), gems = Count("gems"), experience = Count("experience");
+
+    TapPlot(9);
+    Play("tap Dialog/close\nwait 0.5");
+    EXPECT_EQ(Count("coins"), coins);
+    TapPlot(9);
+    Play("tap Dialog/ConfirmButton\nwait 0.5");
+    EXPECT_EQ(Count("coins"), coins - 250);
+
+    // The tap that opens the timer's window must not close it, and neither must a second.
+    TapPlot(9);
+    TapPlot(9);
+    EXPECT_EQ(TextOf("Progress/title"), "Clearing the land");
+    Play("tap Progress/one\nwait 0.5");
+    EXPECT_LT(Count("gems"), gems);
+    EXPECT_FALSE(fits());
+
+    TapPlot(9);
+    EXPECT_EQ(Highlighted(), "");
+    TapPlot(9);
+    EXPECT_EQ(Count("experience"), experience + 10);
+    Buy("cottage", place);
+    EXPECT_TRUE(Map::Instance()->NodeAt(place)->GetObject());
+}
