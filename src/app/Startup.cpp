@@ -15,6 +15,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "entities/repair/Repairs.h"
 #include "online/remote/Remote.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "quests/orders/TaskData.h"
@@ -61,6 +62,7 @@ void Startup::BeforeFirstScene() {
     StorageUpgradeOffer::Install();
     TaskData::Install();
     Tasks::Install();
+    Repairs::Install();
     ShopItem::Install();
     Remote::UpdateIDsOnLoad();
 }

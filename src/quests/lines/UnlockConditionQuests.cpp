@@ -17,12 +17,20 @@ static const Ref<QuestData>* FirstFailing(const std::vector<Ref<QuestData>>& que
     return nullptr;
 }
 
-const Ref<QuestData>* UnlockConditionQuests::FirstIncomplete() const {
-    return FirstFailing(QuestsComplete, Owner(), &QuestManager::IsComplete);
+const Ref<QuestData>* UnlockConditionQuests::FirstIncomplete(const Quests& quests, const Player* player) {
+    return FirstFailing(quests, player, &QuestManager::IsComplete);
 }
 
-const Ref<QuestData>* UnlockConditionQuests::FirstUnstarted() const {
-    return FirstFailing(QuestsStarted, Owner(), &QuestManager::IsPlayingOrComplete);
+const Ref<QuestData>* UnlockConditionQuests::FirstUnstarted(const Quests& quests, const Player* player) {
+    return FirstFailing(quests, player, &QuestManager::IsPlayingOrComplete);
+}
+
+int UnlockConditionQuests::HighestLevel() const {
+    int highest = RequiredLevel;
+    for (const Quests* quests : {&QuestsComplete, &QuestsStarted})
+        for (const QuestData* quest : *quests)
+            if (quest) highest = std::max(highest, quest->Level);
+    return highest;
 }
 
 void UnlockConditionQuests::Init() {

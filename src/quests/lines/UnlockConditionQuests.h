@@ -13,7 +13,15 @@ class UnlockConditionQuests : public UnlockConditionLevel {
 public:
     static constexpr std::string_view defaultBeginTag = "quest_required", defaultCompleteTag = "quest_required";
 
-    std::vector<Ref<QuestData>> QuestsComplete, QuestsStarted;
+    using Quests = std::vector<Ref<QuestData>>;
+
+    Quests QuestsComplete, QuestsStarted;
+
+    // The place in the list of the first that blocks that player, or the local one; none when nothing does.
+    static const Ref<QuestData>* FirstIncomplete(const Quests& quests, const Player* player);
+    static const Ref<QuestData>* FirstUnstarted(const Quests& quests, const Player* player);
+    // Of its own level and those of its quests.
+    int HighestLevel() const;
 
     using UnlockConditionLevel::Init;
     void Init() override;
@@ -28,9 +36,8 @@ protected:
     bool CheckUnlocked(bool showMessage) override { return CheckUnlocked(showMessage, {}, {}); }
 
 private:
-    // The place in its list; none when nothing blocks.
-    const Ref<QuestData>* FirstIncomplete() const;
-    const Ref<QuestData>* FirstUnstarted() const;
+    const Ref<QuestData>* FirstIncomplete() const { return FirstIncomplete(QuestsComplete, Owner()); }
+    const Ref<QuestData>* FirstUnstarted() const { return FirstUnstarted(QuestsStarted, Owner()); }
     void OnQuestBegin(QuestActionsOrder& instance, bool isNew);
     void OnQuestComplete();
     void StopHearingQuests();

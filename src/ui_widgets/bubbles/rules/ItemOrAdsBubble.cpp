@@ -5,27 +5,37 @@
 #include "core/time/Delay.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "entities/repair/RepairableViewModeController.h"
 #include "services/ads/AdsVostek.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(ItemOrAdsBubble, bubbleNode, needItem, groupKey, useCustomIcon, customIcon, AdTag, AdsIcon, useAds)
+FIELDS(ItemOrAdsBubble, bubbleNode, needItem, groupKey, useCustomIcon, customIcon, AdTag, AdsIcon, useAds,
+       _repairableViewController)
 
 void ItemOrAdsBubble::OnEnable() {
     if (useAds) AdsVostek::OnVideoReady.Add<&ItemOrAdsBubble::Refresh>(this);
     PlayerItems::ItemsUpdatedEventGlobal.Add<&ItemOrAdsBubble::OnItemChanged>(this);
-    if (Player::IsCurrent(Player::Active())) Delay::Call({this, [this] { Refresh(); }});
+    if (!Player::IsCurrent(Player::Active())) return;
+    if (_repairableViewController) _repairableViewController->OnModeSet.Add<&ItemOrAdsBubble::Refresh>(this);
+    Delay::Call({this, [this] { Refresh(); }});
 }
 
 void ItemOrAdsBubble::OnDisable() {
     AdsVostek::OnVideoReady.Remove<&ItemOrAdsBubble::Refresh>(this);
     PlayerItems::ItemsUpdatedEventGlobal.Remove<&ItemOrAdsBubble::OnItemChanged>(this);
+    if (_repairableViewController) _repairableViewController->OnModeSet.Remove<&ItemOrAdsBubble::Refresh>(this);
 }
 
 void ItemOrAdsBubble::OnItemChanged(Player& player, int itemId, double) {
     if (Player::IsCurrent(&player) && itemId == needItem) Refresh();
 }
 
-void ItemOrAdsBubble::Refresh() { ShowIcon(WantedIcon()); }
+void ItemOrAdsBubble::Refresh() { ShowIcon(IsAllowed() ? WantedIcon() : nullptr); }
+
+bool ItemOrAdsBubble::IsAllowed() const {
+    return !_repairableViewController ||
+           _repairableViewController->Mode() == RepairableViewModeController::Modes::Normal;
+}
 
 Sprite* ItemOrAdsBubble::WantedIcon() const {
     if (Item item = PlayerItems::Current()->GetItem(needItem); item.Count() != 0)

@@ -8,6 +8,7 @@ class Sprite;
 class BubbleIcon;
 class BubbleNode;
 class Player;
+class RepairableViewModeController;
 
 // Tells that the player holds the item which its object needs, or else that a video would bring it. Taps are left to
 // the object.
@@ -21,6 +22,8 @@ public:
 
 protected:
     virtual void OnItemChanged(Player& player, int itemId, double difference);
+    // Not while its building waits for a repair.
+    bool IsAllowed() const;
     // None removes the bubble.
     void ShowIcon(Sprite* icon);
 
@@ -35,6 +38,7 @@ private:
     bool useAds = false;
     std::string AdTag;
     Ref<Sprite> AdsIcon;
+    Ref<RepairableViewModeController> _repairableViewController;
 
     Ref<BubbleIcon> bubbleIcon;
 };

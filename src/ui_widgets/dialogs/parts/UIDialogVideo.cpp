@@ -46,3 +46,8 @@ void UIDialogVideo::Finish(UIDialog* dialog, const Offer& offer, bool watched) {
     }
     if (dialog) dialog->CloseIfShowing(offer);
 }
+
+Item UIDialogVideo::RewardToward(const ItemList& price) {
+    Item missing = ChooseReward(PlayerItems::Current()->NotEnought(price));
+    return missing ? Item(missing.Id(), 1) : nullptr;
+}

@@ -16,6 +16,8 @@ public:
 
     // What a video may bring of these: the first that is no currency, or none.
     static Item ChooseReward(const ItemList& missing);
+    // One piece of that, among what the local player lacks of a price.
+    static Item RewardToward(const ItemList& price);
 
 private:
     using Offer = std::shared_ptr<DialogElements::ButtonVideo>;

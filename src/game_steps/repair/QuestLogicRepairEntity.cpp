@@ -1,0 +1,41 @@
+#include "game_steps/repair/QuestLogicRepairEntity.h"
+
+#include "engine/object/Fields.h"
+#include "state/entities/EntityBase.h"
+#include "state/entities/EntityData.h"
+#include "state/entities/IUnlockable.h"
+#include "state/items/PlayerItems.h"
+
+FIELDS(QuestLogicRepairEntity)
+CONSTANTS(QuestLogicRepairEntity, Name)
+
+IUnlockable* QuestLogicRepairEntity::ExistingTarget() const { return dynamic_cast<IUnlockable*>(ent.Get()); }
+bool QuestLogicRepairEntity::Fits(const EntityData& kind) const { return kind.BehavesAs<IUnlockable>(); }
+bool QuestLogicRepairEntity::Fits(const EntityBase& entity) const { return dynamic_cast<const IUnlockable*>(&entity); }
+bool QuestLogicRepairEntity::IsTargetRepaired() const { return ent && ExistingTarget()->IsRepaired(); }
+
+void QuestLogicRepairEntity::OnObjectiveStart() {
+    if (IsTargetRepaired()) return Complete();
+    ExistingTarget()->OnRepaired.AddOnce<&QuestLogicRepairEntity::OnRepaired>(this);
+    price = ExistingTarget()->GetPrice();
+    if (price.empty()) return;
+    PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicRepairEntity::OnItemChanged>(this);
+    RefreshReady();
+}
+
+void QuestLogicRepairEntity::OnEnd() {
+    Base::OnEnd();
+    PlayerItems::OnGlobalItemsUpdate.Remove<&QuestLogicRepairEntity::OnItemChanged>(this);
+    if (ent) ExistingTarget()->OnRepaired.Remove<&QuestLogicRepairEntity::OnRepaired>(this);
+    price.clear();
+}
+
+void QuestLogicRepairEntity::OnItemChanged(int itemId, double, SceneObject*) {
+    if (std::ranges::count(price, itemId, &Item::Id)) RefreshReady();
+}
+
+void QuestLogicRepairEntity::RefreshReady() { SetIsProgressReady(PlayerItems::Current()->CanRemoveItems(price)); }
+
+void QuestLogicRepairEntity::OnRepaired() {
+    if (IsPlaying()) Complete();
+}
