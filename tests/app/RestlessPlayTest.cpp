@@ -168,7 +168,8 @@ private:
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
         for (int tries = 0, calm = 0; tries < 60 && calm < 4; ++tries) {
-            calm = WindowBase::Opened().empty() && !Map::IsDragging() ? calm + 1 : 0;
+            const bool inLesson = !Player::GetSaveBlockerList().empty();
+            calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
             if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
             else if (!calm) TestInterface::TapBackground();

@@ -22,7 +22,8 @@
 FIELDS(CharacterDialogue, Character, Dialogue)
 FIELDS(LeveledCharacterDialogue, Level)
 FIELDS(UILevelUpInterface, takeButton, fbButton, sharePanel, checkBoxFB, newItemPanel, rewardItems, newsSection,
-       levelText, levelMessageText, dialogueText, characterParent, dialogueDefault, dialoguesBylevel, celebration)
+       levelText, levelMessageText, dialogueText, characterParent, dialogueDefault, dialoguesBylevel, celebration,
+       lessonCue, lessonCueLevel)
 
 static constexpr QueueConditions playerIsFree = QueueConditions::NoDragging | QueueConditions::Windows;
 
@@ -93,9 +94,13 @@ void UILevelUpInterface::OnOpen() {
 void UILevelUpInterface::OnClose() {
     if (checkBoxFB->Active()) SocialManager::FacebookPostLevelUp(toLevel);
     newItemPanel->Clear();
+    const bool cuesLessons = toLevel >= lessonCueLevel && waitingLevels.empty();
     fromLevel = toLevel = NoLevel;
     PlayerExperience::ApplyRewardEffects(nullptr);
     UIExpSlider::Refresh();
+    if (!lessonCue || !cuesLessons) return;
+    lessonCue->SetActive(true);
+    lessonCue->SetActive(false);
 }
 
 // Its contents
