@@ -14,11 +14,13 @@ struct Tile {
 // The argument is the OptimizationType of both the centre and the sides.
 void ApplyToAWholeMapOf60By60(benchmark::State& state) {
     constexpr int side = 60;
-    SceneObject& authored = TemplateReader::CreateRoot("tiled");
-    TemplateReader().Read(authored, JsonValue::FromAuthored(R"({ "tiledAreaBase": { "BackgroundAsSubmesh": true,
+    SceneObject& object = SceneObject::Create("tiled");
+    object.SetActive(false);
+    TemplateReader().Read(object, JsonValue::FromAuthored(R"({ "tiledAreaBase": { "BackgroundAsSubmesh": true,
         "patterns": { "Center": { "rect": [0, 0, 1, 1] }, "Background": { "rect": [0, 0, 1, 1] } } } })",
-                                                            "bench"));
-    auto& tiled = *Instantiate(authored).GetComponent<TiledAreaBase>();
+                                                          "bench"));
+    object.SetActive(true);
+    auto& tiled = *object.GetComponent<TiledAreaBase>();
     tiled.OptimizeCenter = tiled.OptimizeSides = TiledAreaBase::OptimizationType(state.range(0));
     tiled.UpdateGrid({}, side, side);
 
