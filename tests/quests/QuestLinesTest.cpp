@@ -75,6 +75,16 @@ TEST_P(QuestSaves, AQuestSavedBetweenItsClaimAndItsEndPaysNothingMore) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
+TEST_F(QuestLines, AQuestSavedWhileItsEndPaysIsNotPlayedAgain) {
+    Quest('a');
+    Start(Line("a"));
+    Items().ItemsUpdatedEvent.Add<[] { Player::Current()->Save(); }>();
+    Work(2);
+    Await(Me().Load());
+    EXPECT_TRUE(Quests().IsComplete(Q('a')));
+    EXPECT_EQ(Count("coins"), 10);
+}
+
 TEST_F(QuestLines, AnotherProfileKeepsNothingOfTheFirst) {
     Quest('a');
     Quest('b');
@@ -233,6 +243,7 @@ TEST_F(QuestLines, ForcedQuestsRunAndPayOnce) {
     EXPECT_FALSE(Quests().QuestBegin(Q('a')));
     Quests().MarkComplete(Q('a'));
     EXPECT_FALSE(Quests().QuestPendingBegin());  // it was still on offer
+    EXPECT_EQ(Quests().QuestPending(), Q('b'));
     EXPECT_EQ(Quests().QuestGroups[0]->CompleteQuests().size(), 1u);
     EXPECT_EQ(Count("coins"), 10);
     EXPECT_TRUE(Quests().QuestBegin(Q('c')));  // of no line

@@ -171,8 +171,11 @@ void QuestList::OnQuestStopped(QuestActionsOrder& instance) {
     instance.OnStopEvent.Remove<&QuestList::OnQuestStopped>(this);
     QuestData& quest = *instance.OwnerQuest;
     // A listener of the items that fails must not leave the quest in its line, to be played and paid again.
-    if (!instance.IsComplete)
+    if (!instance.IsComplete) {
+        paying.push_back(&instance);
         Guarded(&instance, [&] { PlayerItems::Current()->AddItems(quest.Reward, nullptr, ProcessMethod::NoCheck); });
+        paying.pop_back();
+    }
     Owner->Forget(&instance);
     std::erase(active, &instance);
     AddComplete(quest);
@@ -228,6 +231,8 @@ JsonObject QuestList::Serialize() const {
     JsonArray completeIds, orderIds, states;
     JsonObject json;
     for (QuestData* quest : complete) completeIds.Add(quest->id);
+    for (QuestActionsOrder* instance : paying)
+        if (!IsComplete(instance->OwnerQuest)) completeIds.Add(instance->OwnerQuest->id);
     json.Set("c", completeIds);
     if (customOrder) {
         for (QuestData* quest : *customOrder)
@@ -235,8 +240,10 @@ JsonObject QuestList::Serialize() const {
             else Log::Error("Null quests in custom quest order!");
         json.Set("o", orderIds);
     }
-    for (QuestActionsOrder* instance : active)
+    for (QuestActionsOrder* instance : active) {
+        if (std::count(paying.begin(), paying.end(), instance)) continue;
         if (JsonObject state = StateOfRunning(instance)) states.Add(state);
+    }
     for (QuestData* quest : queued)
         states.Add(GotSavegame(quest) ? savegames.at(quest->id) : JsonObject{{"_i", quest->id}});
     json.Set("s", states);

@@ -91,6 +91,8 @@ private:
     std::optional<QuestRefs> customOrder;
     QuestRefs queued;  // before any new one: those that were restored, and the successor of one that ended
     Instances active;
+    // Those of them whose end is paying just now. The items may set off a script that saves: there they are complete.
+    Instances paying;
     QuestRefs complete;
     std::map<int, JsonObject> savegames;
     RoutineHandle timer;

@@ -105,11 +105,12 @@ bool QuestManager::QuestPendingBegin() {
     QuestData* quest = QuestPending();
     if (!quest) return Log::Error("Trying to begin NULL quest!", this), false;
     questsQueued.erase(questsQueued.begin());
-    if (std::ranges::none_of(QuestGroups, [&](QuestList* line) { return line && line->BeginPending(quest); }))
-        return false;
+    bool begun = std::ranges::any_of(QuestGroups, [&](QuestList* line) { return line && line->BeginPending(quest); });
+    // One that was begun or completed by force while on offer has kept the others waiting.
+    if (!begun && !IsPlayingOrComplete(quest)) return false;
     if (QuestData* next = QuestPending()) OnQuestPending(*next);
     BeginLines(false);
-    return true;
+    return begun;
 }
 
 bool QuestManager::QuestBegin(QuestData* quest) {
