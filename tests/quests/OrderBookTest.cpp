@@ -91,6 +91,11 @@ TEST_F(OrderBook, WhateverASaveHoldsIsReadOrRefused) {
         EXPECT_TRUE(TookOneError("Premade quest not found"));
     }
 
+    EXPECT_EQ(Restore(R"({"tm":-9000000000000000000})")->time, -1);
+    EXPECT_EQ(Restore(R"({"tm":9000000000000000000})")->time, Clocks::LastSecond);
+    Restore(R"({"task":[{"n":30000,"c":-1e300}]})");
+    EXPECT_EQ(Requested("ant"), 0);
+
     SharedOrder odd = Restore(R"({"task":[{"i":30000,"c":1e300},{"n":4242,"c":3.0}]})");
     EXPECT_TRUE(TookOneError("Unknown item with ID 4242 in task at pos 1"));
     EXPECT_FALSE(odd->IsValid());

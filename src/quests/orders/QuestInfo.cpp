@@ -93,7 +93,7 @@ void QuestInfo::ReadHead(const JsonObject& json) {
 
 void QuestInfo::Deserialize(const JsonObject& json) {
     ReadHead(json);
-    time = json.Get<int64_t>("tm", -1);
+    time = json.GetWithin<int64_t>("tm", -1, -1, Clocks::LastSecond);
     ReadStacks(json["task"], Tasks);
     ReadStacks(json["rew"], Rewards);
 }

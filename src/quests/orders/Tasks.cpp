@@ -73,7 +73,7 @@ void Tasks::RefreshRequestList() {
     for (const SharedOrder& order : activeQuests)
         for (size_t i = order->Tasks.size(); i-- > 0;) {
             const QuestTask& task = order->Tasks[i];
-            if (task.Data()) requestList[task.Id()] += task.Count();
+            if (task.Data()) requestList[task.Id()] += std::max(task.Count(), 0.0);
             else if (task)
                 Log::Error(Format("Unknown item with ID {0} in task at pos {1} from {2}", task.Id(), i, task.Name()));
         }
