@@ -16,6 +16,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "entities/repair/Repairs.h"
+#include "online/legacy/ProfileUploader.h"
 #include "online/remote/Remote.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "quests/orders/TaskData.h"
@@ -73,4 +74,5 @@ void Startup::AfterFirstScene() {
     FactoryBubbleCreator::Init();
     AreaBubbleCreator::Init();
     UpgradeEvents::Init();
+    ProfileUploader::Init();
 }

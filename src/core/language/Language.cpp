@@ -4,6 +4,7 @@
 #include "core/language/LanguageTable.h"
 #include "core/language/LocalizationSettings.h"
 #include "core/text/StringUtils.h"
+#include "core/time/DateTime.h"
 #include "engine/system/Device.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
@@ -86,6 +87,16 @@ std::string HourToString(int hour) {
     hour = Clamp(hour, 0, 23);
     if (current == LanguageCode::RU) return Format("{0}:00", hour);
     return Format(hour < 12 ? "{0} am" : "{0} pm", hour % 12 == 0 ? 12 : hour % 12);
+}
+
+std::string ShortDateTime(DateTime moment) {
+    auto twoDigits = [](int number) { return Format(number < 10 ? "0{0}" : "{0}", number); };
+    const int hour = moment.Hour();
+    if (current == LanguageCode::RU)
+        return Format("{0}.{1}.{2} {3}:{4}", twoDigits(moment.Day()), twoDigits(moment.Month()), moment.Year(), hour,
+                      twoDigits(moment.Minute()));
+    return Format("{0}/{1}/{2} {3}:{4} {5}", moment.Month(), moment.Day(), moment.Year(),
+                  hour % 12 == 0 ? 12 : hour % 12, twoDigits(moment.Minute()), hour < 12 ? "am" : "pm");
 }
 
 }

@@ -3,6 +3,8 @@
 #include "core/language/LanguageCode.h"
 #include "engine/system/Strings.h"
 
+class DateTime;
+
 // What the player reads, by key; the case of a key doesn't count. Each area of the game has its own file,
 // data/languages/en/AREA.json and data/languages/ru/AREA.json: { "storage_title": "Barn", "level_n": "Level {0}" }.
 namespace Language {
@@ -26,5 +28,7 @@ template <class... Values> std::string Get(std::string_view key, const Values&..
 // A duration, by its two largest units.
 std::string SecToTime(double seconds);
 std::string HourToString(int hour);
+// "6/16/2025 1:05 pm", "16.06.2025 13:05".
+std::string ShortDateTime(DateTime moment);
 
 }

@@ -34,6 +34,9 @@ Application::~Application() {
     EndObjects();
 }
 
+void Application::Quit() { toldToEnd = true; }
+bool Application::IsQuitting() { return toldToEnd; }
+
 AppWindow& Application::OpenWindow(AppWindow::Kind kind, Vector2Int size, const char* title) {
     return window.emplace(kind, size, title);
 }

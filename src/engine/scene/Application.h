@@ -13,9 +13,12 @@ public:
     ~Application();
 
     AppWindow& OpenWindow(AppWindow::Kind kind, Vector2Int size, const char* title);
-    // Runs frames by the real clock, with sound, until the window is closed or a signal asks the program to end; none
-    // while it is in the background.
+    // Runs frames by the real clock, with sound, until the window is closed or a signal or Quit asks the program to
+    // end; none while it is in the background.
     void Run(const std::function<void()>& beforeFrame);
+    // The program ends after this frame, as when its window is closed.
+    static void Quit();
+    static bool IsQuitting();
 
 private:
     std::optional<AppWindow> window;

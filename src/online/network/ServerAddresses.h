@@ -13,6 +13,9 @@ public:
     // As "https://host", for the client to add its path; empty when the service is off. It is off too, with one
     // error in the log, while one of the Secrets that it needs is missing.
     static std::string Of(WebService service, std::span<const std::string_view> neededSecrets = {});
+    // The whole address for a setting that is a path on the service's host, or names a host of its own in its place.
+    static std::string Resolve(WebService service, std::string_view url,
+                               std::span<const std::string_view> neededSecrets = {});
     // In place of the settings, for every service. Empty gives the settings back.
     static void PointAllAt(std::string address);
 

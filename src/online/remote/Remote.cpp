@@ -1,6 +1,7 @@
 #include "online/remote/Remote.h"
 
 #include "engine/object/TaskGate.h"
+#include "online/legacy/ProfilePreview.h"
 #include "online/remote/RemoteAPI.h"
 #include "online/remote/RemoteData.h"
 #include "online/remote/RemoteTask.h"
@@ -22,7 +23,8 @@ void TakeIdsOfNewProfile(const JsonObject& answer) {
 }
 
 Task<int> Upload(int profileId, int gamingId) {
-    if (Player::GetLastLoadedProfile().empty()) co_return 0;
+    // A preview may have begun while the ids were checked.
+    if (Player::GetLastLoadedProfile().empty() || ProfilePreview::IsRunning()) co_return 0;
     JsonObject facts;
     Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
         for (const auto& [key, value] : given)

@@ -2,6 +2,7 @@
 
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
+#include "online/legacy/ProfilePreview.h"
 #include "online/remote/Remote.h"
 
 FIELDS(RemoteData)
@@ -25,6 +26,7 @@ void RemoteData::SaveIfOwn(Player& player) {
 }
 
 Task<int> RemoteData::Save(bool force) {
+    if (ProfilePreview::IsRunning()) co_return Skipped;
     if (!force && Clocks::Time() - SaveTimeOut < lastSaveTime) co_return Skipped;
     Ref<RemoteData> self = this;
     int loadsBefore = loads;

@@ -16,7 +16,8 @@ public:
     static int ProfileId();
     int LastSaveId() const { return lastSaveId; }
 
-    // The new save's id, 0 when it failed, or Skipped. It sends the profile as last saved, without saving first.
+    // The new save's id, 0 when it failed, or Skipped. It sends the profile as last saved, without saving first,
+    // and never one that is only being previewed.
     Task<int> Save(bool force);
 
     // For the social manager.

@@ -55,11 +55,6 @@ bool IsSavingBlocked() {
     return !allowed;
 }
 
-// Or the player would go on for hours with a full disk.
-void TellOfFailedSave() {
-    Messages::ShowDialogQueued(Language::Get("save_failed_title"), nullptr, Language::Get("save_failed"), {""});
-}
-
 // Or lost play would look like a sound start.
 void TellOfBackup() {
     Messages::ShowDialogQueued(Language::Get("backup_loaded_title"), nullptr, Language::Get("backup_loaded"), {""});
@@ -310,6 +305,11 @@ Routine Player::Autosave() {
         if (Save()) told = false;
         else if (Loaded() && !std::exchange(told, true)) Guarded(this, TellOfFailedSave);
     }
+}
+
+// Or the player would go on for hours with a full disk.
+void Player::TellOfFailedSave() {
+    Messages::ShowDialogQueued(Language::Get("save_failed_title"), nullptr, Language::Get("save_failed"), {""});
 }
 
 bool Player::Save(bool forced) {

@@ -83,6 +83,7 @@ public:
     // A forced save doesn't ask CanSave.
     bool Save(bool forced = false);
     static std::string GetSaveBlockerList();
+    static void TellOfFailedSave();
     // The local player's profile as last loaded or saved.
     static const ProfileDictionary& GetLastLoadedProfile();
     // Deletes every preference of the device. Nothing is saved until a profile has been loaded again.

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/object/Task.h"
+#include "state/profile/PlayerLoaderLocal.h"
+
+// Keeps the profile on the older profile server, and a copy on the device for when that doesn't answer.
+class PlayerLoaderServer : public PlayerLoaderLocal {
+    OBJECT(PlayerLoaderServer, PlayerLoaderLocal)
+public:
+    // With neither an answer nor a copy it goes on asking.
+    Routine Load(Player& player, ProfileDictionary& profile) override;
+    // Complete, and true, with the device's copy; the upload follows.
+    bool Save(Player& player, const ProfileDictionary& profile) override;
+    // With every preference of the device. The program ends when the server has been told.
+    void Delete(Player& player) override;
+
+private:
+    Task<> Send(ProfileDictionary profile, std::string userId);
+
+    int saves = 0;
+};

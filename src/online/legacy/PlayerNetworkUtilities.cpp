@@ -1,0 +1,36 @@
+#include "online/legacy/PlayerNetworkUtilities.h"
+
+#include "engine/system/Log.h"
+#include "online/legacy/ServerDataTransfer.h"
+#include "online/remote/Remote.h"
+#include "state/player/Player.h"
+
+namespace PlayerNetworkUtilities {
+
+static Routine DownloadAndLoad(Ref<Player> player, std::string userId, bool loadDefaultOnError, Callback<bool> finished,
+                               Callback<> beforeLoad) {
+    player->SetUserId(userId);
+    std::optional<ProfileDictionary> profile;
+    try {
+        if (player->GamingId() > 0 || player->ProfileId() > 0)
+            profile = co_await Remote::Load(player->ProfileId(), player->GamingId(), "", "", 0);
+        if (!profile) profile = co_await ServerDataTransfer::ProfileGet(userId, true);
+    } catch (...) {
+        Log::Error("The profile was not downloaded: " + FailureText());  // the caller still has to learn of the end
+    }
+
+    const bool loads = loadDefaultOnError || (profile && !profile->empty());
+    if (loads) {
+        beforeLoad();
+        co_await player->Load(std::move(profile).value_or(ProfileDictionary()));
+    }
+    finished(loads && player->Loaded());
+}
+
+RoutineHandle LoadWebProfile(Player& player, std::string userId, bool loadDefaultOnError, Callback<bool> finished,
+                             Callback<> beforeLoad) {
+    return player.StartRoutine(
+        DownloadAndLoad(&player, std::move(userId), loadDefaultOnError, std::move(finished), std::move(beforeLoad)));
+}
+
+}

@@ -1,0 +1,81 @@
+#include "online/legacy/ProfileLoader.h"
+
+#include "core/time/Clocks.h"
+#include "economy/experience/PlayerExperience.h"
+#include "engine/object/Fields.h"
+#include "online/legacy/PlayerNetworkUtilities.h"
+#include "online/legacy/ServerDataTransfer.h"
+#include "state/player/Player.h"
+
+FIELDS(ProfileLoader, LoadMessage, LoadConfirm, LoadRefuse, LoadFailedMessage, LoadFailedOK, levelOnServer)
+METHODS(ProfileLoader, ReturnProfileInfo)
+
+namespace {
+
+// "now:saved:level". The two clocks need not agree, so only the save's age counts.
+std::optional<ProfileLoader::CloudInfo> ParseCloudInfo(std::string_view answer) {
+    std::vector<std::string_view> parts = Split(answer, ':');
+    if (parts.size() < 3) return std::nullopt;
+    auto now = ParseNumber<int>(parts[0]), saved = ParseNumber<int>(parts[1]), level = ParseNumber<int>(parts[2]);
+    if (!now || !saved || !level) return std::nullopt;
+    return ProfileLoader::CloudInfo{*level, Clocks::DateTimeNow().AddSeconds(double(*saved) - *now)};
+}
+
+Routine AskCloud(std::string userId, Callback<std::optional<ProfileLoader::CloudInfo>> completion) {
+    completion(ParseCloudInfo(co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, userId)));
+}
+
+}
+
+void ProfileLoader::ReturnProfileInfo(bool success) {
+    if (success) CheckUploadedProfile({this, [this](std::optional<CloudInfo> info) { CheckProfileTime(info); }});
+}
+
+RoutineHandle ProfileLoader::CheckUploadedProfile(Callback<std::optional<CloudInfo>> completion) {
+    if (!Player::Current()) return {};
+    return StartRoutine(AskCloud(Player::Current()->UserId(), std::move(completion)));
+}
+
+void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
+    const Player* player = Player::Current();
+    if (!info || !player) return;
+    if (!player->IsNewProfile() && info->SaveTime <= player->LastSave() && info->Level <= player->Level()) return;
+    levelOnServer = info->Level;
+    Callback<int> answer(this, [this](int button) {
+        if (button == 0) DoLoad();
+    });
+    Messages::ShowDialog(DialogTitle, answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
+                         {LoadConfirm, LoadRefuse});
+}
+
+void ProfileLoader::DoLoad() {
+    if (!Begin()) return;
+    Player& player = *Player::Current();
+    Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
+    Callback<> before(this, [this] {
+        SaveWhatWasPlayedMeanwhile();
+        BeforePreviewLoad();
+    });
+    bringing = PlayerNetworkUtilities::LoadWebProfile(player, player.UserId(), false, after, before);
+}
+
+// His own farm stays playable during the download.
+void ProfileLoader::SaveWhatWasPlayedMeanwhile() {
+    Unsubscribe();
+    Player::Current()->Save();
+    Subscribe();
+}
+
+std::string ProfileLoader::DisabeSaves(bool& allowed) {
+    allowed = false;
+    return "ProfileLoadedPreview";
+}
+
+void ProfileLoader::OnPlayerLoaded(Player& player, bool) {
+    if (Player::IsCurrent(&player) && player.Level() == 1 && levelOnServer > 1)
+        player.SetLevel(std::min(levelOnServer, PlayerExperience::Maxlevel()));
+}
+
+void ProfileLoader::ShowFailure() {
+    Messages::ShowDialogQueued(DialogTitle, nullptr, LoadFailedMessage, {LoadFailedOK});
+}

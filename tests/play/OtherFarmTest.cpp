@@ -1,0 +1,115 @@
+#include "core/platform/BuildSettings.h"
+#include "core/platform/NativeTools.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/ui/Text.h"
+#include "online/legacy/ProfileLoader.h"
+#include "play/PlayTest.h"
+#include "state/player/Player.h"
+#include "support/TestCloud.h"
+#include "support/TestInterface.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+class OtherFarm : public PlayTest {
+protected:
+    // Level 9 on the server, level 3 on the device.
+    void LaunchWithCloudSave() {
+        Launch(3);
+        Player::Current()->Save();
+        ProfileDictionary higher = Player::GetLastLoadedProfile();
+        higher["lvl"] = "9";
+        TestCloud::Put(server, "ann", higher, 9);
+        LeaveFor(600);
+    }
+    void LogIn() {
+        Player::Current()->SetSocialId("ann");
+        ProfileLoader::Instance()->ReturnProfileInfo(true);
+        EXPECT_THAT(AwaitDialog(), HasSubstr("Level 9"));
+        server.Take();
+    }
+    // Its message.
+    static std::string AwaitDialog() {
+        if (!RunUntil([] { return FindWidget("Dialog/elements"); }, 20)) throw std::runtime_error("No dialog comes");
+        TestInterface::Settle();
+        return TextOf("Dialog/elements");
+    }
+    static void Press(std::string_view label) {
+        EXPECT_THAT(AwaitDialog(), Not(HasSubstr("#!#")));
+        for (SceneObject* button : WidgetAt("Dialog/buttons").Children())
+            if (Text* text = button->IsActive() ? button->GetComponentBelow<Text>() : nullptr)
+                if (text->GetText() == label) return TapWidget(*button), RunFor(1);
+        throw std::runtime_error(Format("There is no button {0}", label));
+    }
+
+    TestServer server;
+};
+
+}
+
+TEST_F(OtherFarm, TheCloudSaveReplacesTheDevicesOnlyWhenHeSaysSo) {
+    LaunchWithCloudSave();
+    LogIn();
+    Press("Preview");
+    Press("Later");
+    EXPECT_EQ(Level(), 9);
+    FrameLoop::Pause(true);
+    Skip(600);
+    FrameLoop::Pause(false);
+    AwaitDialog();
+    EXPECT_EQ(TestCloud::TakeUploads(server), 0);
+    Press("Cancel");
+    EXPECT_EQ(Level(), 3);
+    LeaveFor(600);
+    EXPECT_EQ(Level(), 3);
+
+    LogIn();
+    Press("Preview");
+    AwaitDialog();
+    EXPECT_EQ(TestCloud::TakeUploads(server), 0);
+    LeaveFor(600);
+    EXPECT_EQ(Level(), 3);
+
+    LogIn();
+    Press("Preview");
+    Press("Replace");
+    LeaveFor(600);
+    EXPECT_EQ(Level(), 9);
+}
+
+TEST_F(OtherFarm, AServerThatDiesAfterItsOfferLeavesHimHisFarm) {
+    LaunchWithCloudSave();
+    LogIn();
+    server.Kill();
+    Press("Preview");
+    EXPECT_THAT(AwaitDialog(), HasSubstr("didn't load"));
+    Press("OK");
+    EXPECT_EQ(Level(), 3);
+    EXPECT_TRUE(Player::Current()->Save());
+}
+
+TEST_F(OtherFarm, ANewEditionTakesOverTheFarmThatTheOldOneExports) {
+    Launch(6);
+    const double coins = Count("coins");
+    std::string& edition = BuildSettings::Instance()->Identifier;
+    server.Tell("editions", {{edition, JsonObject{{"to", "com.example.next"}, {"store", "https://store.invalid/2"}}}});
+    LeaveFor(60);
+    Press("Download");
+    EXPECT_THAT(device.openedLinks, testing::ElementsAre("https://store.invalid/2"));
+    const Disk::Path file = NativeTools::GetExternalSavePath("com.example.next_transfer.temp");
+    ASSERT_TRUE(exists(file));
+
+    Player::DeleteFull();
+    edition = "com.example.next";
+    LeaveFor(60);
+    EXPECT_EQ(Level(), 1);
+    Press("Load");
+    Press("Replace");
+    EXPECT_FALSE(exists(file));
+    LeaveFor(60);
+    EXPECT_EQ(Level(), 6);
+    EXPECT_EQ(Count("coins"), coins);
+    EXPECT_TRUE(TestInterface::OpenWindows().empty());
+}
