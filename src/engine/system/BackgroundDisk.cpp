@@ -1,5 +1,7 @@
 #include "engine/system/BackgroundDisk.h"
 
+#include "engine/system/Clock.h"
+
 #include <condition_variable>
 #include <future>
 
@@ -39,7 +41,9 @@ template <class Result> Task<Result> Run(std::function<Result()> work) {
     std::future<Result> result = job->get_future();
     if (!worker) worker.emplace();
     worker->Add([job] { (*job)(); });
-    When done([&] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    // On a manual clock each frame lingers a moment, or time would outrun the disk.
+    const std::chrono::milliseconds linger(Clock::IsManual() ? 20 : 0);
+    When done([&] { return result.wait_for(linger) == std::future_status::ready; });
     co_await done;
     co_return result.get();
 }
