@@ -40,7 +40,8 @@ Routine PlayerLoaderServer::Load(Player& player, ProfileDictionary& profile) {
         } catch (const std::runtime_error&) {  // as good as none: the server has the profile
         }
         if (served || !copy.empty()) {
-            profile = std::move(served && !IsAheadOfServer(copy, *served, userId) ? *served : copy);
+            gaveCopy = !served || IsAheadOfServer(copy, *served, userId);
+            profile = std::move(gaveCopy ? copy : *served);
             co_return;
         }
         co_await RealSeconds(ServerConfig::REPEAT_TIMEOUT);

@@ -9,6 +9,7 @@ class PlayerLoaderServer : public PlayerLoaderLocal {
 public:
     // With neither an answer nor a copy it goes on asking.
     Routine Load(Player& player, ProfileDictionary& profile) override;
+    bool GaveBackup() const override { return gaveCopy && PlayerLoaderLocal::GaveBackup(); }
     // Complete, and true, with the device's copy; the upload follows.
     bool Save(Player& player, const ProfileDictionary& profile) override;
     // With every preference of the device. The program ends when the server has been told.
@@ -18,4 +19,5 @@ private:
     Task<> Send(ProfileDictionary profile, std::string userId);
 
     int saves = 0;
+    bool gaveCopy = false;
 };
