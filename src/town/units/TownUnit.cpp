@@ -16,6 +16,17 @@ void TownUnit::InitEarly() {
     if (auto nearest = navAgent->FindNearest(Position(), navAgent->height * 2)) GetObject().SetPosition(*nearest);
 }
 
+void TownUnit::OnWake() {
+    authoredNavigator = MoveAroundWithNavigator;
+    Unit::OnWake();
+}
+
+void TownUnit::OnDespawned() {
+    Unit::OnDespawned();
+    MoveAroundWithNavigator = authoredNavigator;
+    SetLocalAvoidaneDisabled(false);
+}
+
 void TownUnit::OnEnable() {
     Unit::OnEnable();
     if (IncludeInAvoidanceList) Units.push_back(this);
@@ -45,13 +56,14 @@ void TownUnit::SetIsPaused(bool value) {
 }
 
 void TownUnit::Stop() {
+    isNextLegStraight = false;
     if (NavMeshAgentIsActive()) navAgent->SetStopped(true);
     Unit::Stop();
 }
 
 void TownUnit::MoveStart(Vector3 destination) {
-    navMeshAgentIsUsed =
-        MoveAroundWithNavigator && navAgent && navAgent->Warp(Position()) && navAgent->SetDestination(destination);
+    bool isRouted = !std::exchange(isNextLegStraight, false) && MoveAroundWithNavigator;
+    navMeshAgentIsUsed = isRouted && navAgent && navAgent->Warp(Position()) && navAgent->SetDestination(destination);
     if (navAgent) navAgent->SetStopped(!navMeshAgentIsUsed || IsPaused());
     Unit::MoveStart(destination);
 }

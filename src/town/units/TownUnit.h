@@ -22,6 +22,9 @@ public:
     // The agent still has a way to go.
     bool NavMeshAgentIsActive() const;
 
+    // For the step through a door, which lies inside an obstacle. A stop takes it back.
+    void WalkNextLegStraight() { isNextLegStraight = true; }
+
     using Unit::InitEarly;
     // Puts the unit on the surface, if that is near.
     void InitEarly() override;
@@ -32,11 +35,13 @@ public:
     void MoveStop() override;
     const UnitList* GetOthers() const override { return &Units; }
 
+    void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnDespawned() override;
 
 private:
     Ref<WalkAgent> navAgent;
-    bool originalObstacleAvoidance = true;
+    bool originalObstacleAvoidance = true, authoredNavigator = true, isNextLegStraight = false;
     bool navMeshAgentIsUsed = false;  // in this leg
 };

@@ -39,7 +39,11 @@ void Unit::InitIfNeeded() {
     Init();
 }
 
-void Unit::OnWake() { InitIfNeeded(); }
+void Unit::OnWake() {
+    authoredSpeed = Speed;
+    InitIfNeeded();
+}
+
 void Unit::OnEnable() { InitIfNeeded(); }
 
 void Unit::OnDisable() {
@@ -48,6 +52,12 @@ void Unit::OnDisable() {
     SetUsedPoint(nullptr);
     view = nullptr;
     isMoving = false;
+}
+
+void Unit::OnDespawned() {
+    Speed = authoredSpeed;
+    SetIsPaused(false);
+    if (appearance) appearance->SetReverted(false);
 }
 
 UnitAppearance* Unit::Appearance() const { return appearance; }
@@ -70,8 +80,7 @@ Routine Unit::EndPauseAfter(float seconds) {
 }
 
 bool Unit::Move(DestinationSource getDestination) {
-    Stop();
-    return getDestination && Begin(WalkLegs(std::move(getDestination)));
+    return getDestination ? Begin(WalkLegs(std::move(getDestination))) : Refuse();
 }
 
 bool Unit::Move(Vector3 point) {
@@ -79,16 +88,13 @@ bool Unit::Move(Vector3 point) {
 }
 
 bool Unit::Move(std::span<const Vector3> points) {
-    if (points.empty()) return Stop(), false;
+    if (points.empty()) return Refuse();
     return Move([points = std::vector(points.begin(), points.end()), next = size_t(0)]() mutable {
         return next < points.size() ? std::optional(points[next++]) : std::nullopt;
     });
 }
 
-bool Unit::Move(const BezierPath& path) {
-    Stop();
-    return path.Count() > 0 && Begin(WalkCurve(&path));
-}
+bool Unit::Move(const BezierPath& path) { return path.Count() > 0 ? Begin(WalkCurve(&path)) : Refuse(); }
 
 bool Unit::MoveAround(Vector3 center, Vector2 area, bool isLocal) {
     return Move([=, this] {
@@ -113,11 +119,12 @@ bool Unit::MoveAround(Area* area) {
 bool Unit::MoveAround(const UnitPath* pathData, UnitPathPosition* firstPoint) {
     if (!pathData && firstPoint) return MoveAround(firstPoint->Center(), firstPoint->Size, false);
     if (!pathData) return MoveAround(Position(), Vector2(1), false);
-    Stop();
     return Begin(Wander(*pathData, firstPoint));
 }
 
 bool Unit::Begin(Routine routine) {
+    if (hasMovement) comingStop = StopCause::Replaced;
+    Stop();
     if (!IsActiveAndEnabled()) return false;
     ++movement;
     hasMovement = true;
@@ -129,6 +136,7 @@ bool Unit::Begin(Routine routine) {
 void Unit::Stop() {
     if (!hasMovement) return;
     uint32_t ending = movement;
+    if (comingStop != StopCause::Replaced) comingStop = StopCause::Over;
     MoveStop();
     if (movement != ending) return;
     ++movement;
@@ -157,7 +165,9 @@ void Unit::MoveStop() {
     moveVector = {};
     SetUsedPoint(nullptr);
     if (appearance) appearance->OnStop();
+    StopCause cause = std::exchange(comingStop, StopCause::LegEnded);
     if (std::exchange(isAnnouncingStop, true)) return;
+    lastStop = cause;
     Guarded(this, [this] { OnStop(*this); });
     isAnnouncingStop = false;
 }

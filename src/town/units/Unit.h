@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Pool.h"
 #include "presentation/behaviours/IDisableInGUI.h"
 #include "state/entities/IEntityView.h"
 #include "town/units/UnitPathPosition.h"
@@ -10,7 +11,7 @@ class EntityView;
 class UnitAppearance;
 
 // Makes its object walk, in legs with pauses between them. It saves nothing: its entity decides where it goes.
-class Unit : public Component, public IEarlyEntityView, public IEntityView, public IDisableInGUI {
+class Unit : public Component, public IEarlyEntityView, public IEntityView, public IDisableInGUI, public ISpawnable {
     OBJECT(Unit, Component)
 public:
     using UnitList = std::vector<Ref<Unit>>;
@@ -26,6 +27,9 @@ public:
     // At the end of each leg, and when a movement is stopped. So the last arrival raises it twice, and a movement that
     // a subscriber begins the first time is stopped by the second.
     Event<Unit&> OnStop;
+    // For the subscribers of OnStop. Over: the movement has run out or was stopped. Replaced: another begins now.
+    enum class StopCause : uint8_t { LegEnded, Over, Replaced };
+    StopCause LastStop() const { return lastStop; }
 
     void InitEarly(EntityBase* entity, EntityData& kind) override;
     void Init(EntityBase* entity, EntityData& kind) override;
@@ -86,6 +90,8 @@ public:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    // What its last user has changed goes back to how it woke.
+    void OnDespawned() override;
 
 protected:
     Vector3 Position() const { return GetObject().Position(); }
@@ -101,6 +107,7 @@ private:
 
     void InitIfNeeded();
     bool Begin(Routine routine);
+    bool Refuse() { return Stop(), false; }
     Routine WalkLegs(DestinationSource getDestination);
     Routine WalkCurve(Ref<const BezierPath> path);
     Routine Wander(UnitPath graph, Ref<UnitPathPosition> firstPoint);
@@ -118,5 +125,7 @@ private:
     uint32_t movement = 0;
     // Outlasts the routine when the object is hidden, so that the stop is still announced.
     bool hasMovement = false;
+    StopCause comingStop = StopCause::LegEnded, lastStop = StopCause::Over;
+    float authoredSpeed = 1;
     bool isInitialized = false, isMoving = false, isPaused = false, isAnnouncingStop = false;
 };
