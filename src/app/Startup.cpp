@@ -15,6 +15,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "entities/characters/EntityCitizen.h"
 #include "entities/repair/Repairs.h"
 #include "online/legacy/ProfileUploader.h"
 #include "online/remote/Remote.h"
@@ -27,6 +28,7 @@
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/QueueConditionWindows.h"
 #include "ui_widgets/bubbles/rules/AreaBubbleCreator.h"
+#include "ui_widgets/bubbles/rules/CustomerBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "windows/shop/ShopItem.h"
@@ -63,6 +65,7 @@ void Startup::BeforeFirstScene() {
     StorageUpgradeOffer::Install();
     TaskData::Install();
     Tasks::Install();
+    EntityCitizen::Install();
     Repairs::Install();
     ShopItem::Install();
     Remote::UpdateIDsOnLoad();
@@ -72,6 +75,7 @@ void Startup::AfterFirstScene() {
     // The game, from the ground up
     PlayerEvents::Init();
     FactoryBubbleCreator::Init();
+    CustomerBubbleCreator::Init();
     AreaBubbleCreator::Init();
     UpgradeEvents::Init();
     ProfileUploader::Init();

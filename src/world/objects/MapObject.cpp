@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/scene/Pool.h"
 #include "presentation/behaviours/Billboard.h"
 #include "state/entities/EntityBase.h"
 #include "world/map/LayersManager.h"
@@ -25,7 +26,8 @@ void MapObject::FindScalingRoot() {
 
 void MapObject::Init(ComponentMapObjectData& owner) {
     data = &owner;
-    Entity()->OnThisEntityDestroy.AddOnce<&MapObject::OnEntityDestroy>(this);
+    // A pooled view serves other entities afterwards, and may do so already when this one ends.
+    if (!Pool::Of(GetObject())) Entity()->OnThisEntityDestroy.AddOnce<&MapObject::OnEntityDestroy>(this);
     scaling.DampFor(MapSize());
 
     if (!std::exchange(isInitialized, true)) {
