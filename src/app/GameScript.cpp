@@ -7,6 +7,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/AppWindow.h"
 #include "engine/system/Strings.h"
+#include "services/bank/BankBundles.h"
+#include "services/store/IAPWrapper.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
@@ -42,11 +44,18 @@ bool Give(std::string_view item, int count) {
     return kind;
 }
 
+bool Buy(std::string_view tag) {
+    const VirtualGood* good = BankBundles::getByTag(tag);
+    if (good) IAPWrapper::Purchase(good->ShopTag());
+    return good;
+}
+
 TouchScript::Attempt Parse(std::string_view command, TouchScript::Words arguments) {
     if (arguments.empty()) return nullptr;
     const std::string first(arguments[0]);
     if (arguments.size() == 1) {
         if (command == "look") return [=] { return Look(first); };
+        if (command == "buy") return [=] { return Buy(first); };
         if (command == "shot") return [=] { return SavePicture(first), true; };
         if (auto share = ParseNumber<float>(first); command == "zoom" && share) return [=] { return Zoom(*share); };
     } else if (auto count = ParseNumber<int>(arguments[1]); command == "give" && arguments.size() == 2 && count > 0) {

@@ -9,6 +9,7 @@ inline constexpr std::string_view Usage =
     R"(  look THING                    move the camera to an entity or a point of the ground
   zoom SHARE                    0 is the nearest, 1 the farthest
   give ITEM N                   into the storage, which grows if it must
+  buy BUNDLE                    ask the store for the bank's bundle of that tag; then "tap TestStore/buy"
   shot FILE                     save a picture now
 
 A PLACE is one of

@@ -5,6 +5,7 @@
 
 #include "camera/QueueConditionRestrictions.h"
 #include "core/CoreServices.h"
+#include "core/platform/CurrentBundle.h"
 #include "economy/boosters/VIP.h"
 #include "economy/experience/PlayerExperience.h"
 #include "economy/pricing/Payment.h"
@@ -23,6 +24,7 @@
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
 #include "services/bank/BankBundles.h"
+#include "services/store/IAPEngineWrapper.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
 #include "ui/pointers/FloatingGUI.h"
@@ -47,6 +49,7 @@ void Startup::BeforeFirstScene() {
     FrameLoop::OnLayout.AddOnce<&Canvas::UpdateAll>();
 
     // The game, from the ground up
+    CurrentBundle::ModifyPlatform.AddOnce<&IAPEngineWrapper::ModifyPlatform>();  // before anybody asks for it
     CoreServices::Start();
     ComponentJobQueue::Install();
     VIP::Install();

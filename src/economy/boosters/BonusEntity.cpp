@@ -4,6 +4,8 @@
 #include "engine/object/Fields.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/entities/PlayerEntities.h"
+#include "world/map/Map.h"
+#include "world/objects/VCRepositionEntities.h"
 
 FIELDS(BonusEntity, entityData, position, destroyAfterDeactivation, autoSpawn)
 
@@ -28,9 +30,12 @@ void BonusEntity::OnDeactivate() {
 void BonusEntity::CreateEntity() {
     PlayerEntities* farm = PlayerEntities::Current();
     if (farm->CountOf(entityData) > 0) return;
-    if (EntityBase* entity = EntityBase::Create(entityData, position, 0, farm))
-        Delay::CallInQueue(entity, {entity, [entity] { ShowEntity(*entity); }},
-                           ExQueueConditions::GetElements(QueueConditions::Windows));
+    EntityBase* entity = EntityBase::Create(entityData, position, 0, farm);
+    if (!entity) return;
+    // He may have built there. During a load the grid doesn't tell yet.
+    if (Map::Instance() && !farm->IsLoading()) VCRepositionEntities::MoveToFreePlace(*entity);
+    Delay::CallInQueue(entity, {entity, [entity] { ShowEntity(*entity); }},
+                       ExQueueConditions::GetElements(QueueConditions::Windows));
 }
 
 void BonusEntity::ShowEntity(const EntityBase& entity) {

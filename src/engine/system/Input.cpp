@@ -54,6 +54,7 @@ bool PointerWentUp() { return PointerIs(Touch::Phase::Ended); }
 bool PointerHeld() { return Find(primary) && !PointerWentUp(); }
 Vector2 PointerPosition() { return pointerPosition; }
 bool BackWentDown() { return keys.back; }
+bool TakeBack() { return std::exchange(keys.back, false); }
 float Wheel() { return keys.wheel; }
 std::string_view TypedText() { return keys.typed; }
 

@@ -23,6 +23,8 @@ bool PointerWentUp();
 Vector2 PointerPosition();
 
 bool BackWentDown();
+// The same, and nobody after this sees the key: for what covers the whole game, and asks in FrameLoop::OnInput.
+bool TakeBack();
 // Notches of a mouse wheel in this frame, positive away from the player.
 float Wheel();
 // Typed in this frame, as UTF-8; "\b" erases and "\n" confirms.

@@ -18,6 +18,9 @@ public:
     const std::vector<Field>& Fields() const { return fields; }
     bool HasFile() const { return std::ranges::any_of(fields, &Field::isFile); }
 
+    // Percent-encoded, so that it stays one value of a form or a query, or one step of a path.
+    static std::string Escape(const std::string& text);
+
 private:
     std::vector<Field> fields;
 };

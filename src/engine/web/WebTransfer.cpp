@@ -46,14 +46,6 @@ bool IsAllowed(const char* address) {
     return IsSecure(address) || (PartOf(address, CURLUPART_SCHEME) == "http" && IsLoopback(address));
 }
 
-std::string Escaped(const std::string& text) {
-    char* escaped = curl_easy_escape(nullptr, text.c_str(), int(text.size()));
-    if (!escaped) throw std::bad_alloc();
-    std::string copy = escaped;
-    curl_free(escaped);
-    return copy;
-}
-
 template <class Value> Value Info(CURL* curl, CURLINFO what) {
     Value value{};
     curl_easy_getinfo(curl, what, &value);
@@ -100,7 +92,7 @@ void WebTransfer::SetForm(const WebForm& form) {
     if (!form.HasFile()) {
         std::string text;
         for (const WebForm::Field& field : form.Fields())
-            text += (text.empty() ? "" : "&") + Escaped(field.name) + '=' + Escaped(field.value);
+            text += (text.empty() ? "" : "&") + WebForm::Escape(field.name) + '=' + WebForm::Escape(field.value);
         curl_easy_setopt(curl.get(), CURLOPT_COPYPOSTFIELDS, text.c_str());
         return;
     }

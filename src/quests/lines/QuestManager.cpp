@@ -210,3 +210,8 @@ bool QuestManager::SelfTest() {
         Log::Info(Format("{0} is Ok. Total: {1} quests in {2} groups", GetNameFull(), total, QuestGroups.size()));
     return failed;
 }
+
+bool QuestHelpers::AllComplete(std::span<const Ref<QuestData>> quests) {
+    const QuestManager* manager = QuestManager::Current();
+    return std::ranges::all_of(quests, [&](const QuestData* quest) { return manager && manager->IsComplete(quest); });
+}

@@ -96,4 +96,6 @@ private:
 
 namespace QuestHelpers {
 inline QuestManager* Quests(const Player* player) { return QuestManager::Get(player); }
+// By the local player.
+bool AllComplete(std::span<const Ref<QuestData>> quests);
 }

@@ -18,10 +18,20 @@ public:
     static VirtualGood* getByTag(std::string_view tag);
     static VirtualGood* getBySKU(std::string_view sku);
 
+    // What the store is told to sell: each good's product id and kind.
+    static std::vector<std::pair<std::string, ProductType>> AssetsList();
+
+    // The product ids of all that was bought on this device, by whichever profile: the oldest first, blanks between.
+    static std::string Buyed();
+    static void AddBuy(std::string_view sku);
+    static int BuyCount();
+    // Of their authored prices, each rounded. What has left the catalogue adds nothing.
+    static int BuySum();
+
     // The answer to a request for the bank when there is nothing to buy.
     static void ShowUnavailable();
 
-    void OnWake() override { instance = this; }
+    void OnWake() override;
 
 private:
     static inline Ref<BankBundles> instance;

@@ -73,6 +73,8 @@ public:
     RoutineHandle Load(ProfileDictionary loaded);
     LoadPhase LoadingPhase() const { return phase; }
     bool Loaded() const { return phase == LoadPhase::Success; }
+    // Also while the profile is only being fetched, and the phase is still that of the load before.
+    bool IsLoading() const { return bool(loading); }
     // At once when the running load has already raised OnLoaded, else once when it does.
     void WhenLoaded(const Object* owner, std::function<void()> function);
     const std::string& LastLoadError() const { return lastLoadError; }

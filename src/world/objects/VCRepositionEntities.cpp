@@ -43,7 +43,11 @@ void VCRepositionEntities::RepositionOnLoad(PlayerEntities& list) {
 
 void VCRepositionEntities::ResetEnt(EntityBase& entity) {
     auto* map = entity.GetData<ComponentMapObjectData>();
-    MapObject* view = entity.IsDefault() && map && map->IsClickable() ? Shown(entity) : nullptr;
+    if (entity.IsDefault() && map && map->IsClickable()) MoveToFreePlace(entity);
+}
+
+void VCRepositionEntities::MoveToFreePlace(EntityBase& entity) {
+    MapObject* view = Shown(entity);
     if (!view) return;
 
     Vector3 position = view->GetObject().Position(), free;

@@ -22,6 +22,8 @@ public:
 
     // Only one that is authored and clickable. It stays when nothing near is free.
     static void ResetEnt(EntityBase& entity);
+    // The same for any entity.
+    static void MoveToFreePlace(EntityBase& entity);
 
 private:
     void ApplyPack(Player& player, const VersionUpdateInfo& pack) override;

@@ -1,0 +1,5 @@
+#include "services/store/AppStore.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(AppStore)

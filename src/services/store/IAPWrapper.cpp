@@ -1,0 +1,76 @@
+#include "services/store/IAPWrapper.h"
+
+#include "core/Messages.h"
+#include "core/language/Language.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+#include "services/bank/BankBundles.h"
+#include "services/bank/PlayerValue.h"
+#include "state/entities/PlayerEntities.h"
+
+FIELDS(IAPWrapper)
+
+// With all his buildings standing, since a bundle may bring another.
+static bool IsPlayerLoadedAtHome() {
+    const Player* player = Player::Current();
+    return player && player == Player::Active() && player->Loaded() && !player->IsLoading() &&
+           !PlayerEntities::Current()->IsLoading();
+}
+
+void IAPWrapper::OnStart() {
+    instance = this;
+    Player::OnSaved.Add<&IAPWrapper::OnPlayerSaved>(this);
+    Player::OnBeforeLoad.Add<&IAPWrapper::OnBeforePlayerLoad>(this);
+}
+
+void IAPWrapper::Purchase(std::string_view sku) {
+    if (instance) instance->Buy(sku);
+    else Log::Error("Store not initialized ");
+}
+
+void IAPWrapper::Receive(Delivery delivery) {
+    // Unconfirmed, it is refunded, or granted by a version that knows it.
+    if (!BankBundles::getBySKU(delivery.sku)) return Log::Error(Format("Not found good for {0}", delivery.sku));
+    if (IsHeld(delivery)) return;
+    waiting.push_back(std::move(delivery));
+
+    constexpr float messageSeconds = 3;
+    if (Player::Active() != Player::Current()) Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
+    GrantWaiting();
+}
+
+bool IAPWrapper::IsHeld(const Delivery& delivery) const {
+    auto isSame = [&](const Delivery& held) { return held.sku == delivery.sku && held.key == delivery.key; };
+    return std::ranges::any_of(waiting, isSame) || std::ranges::any_of(unsaved, isSame);
+}
+
+void IAPWrapper::GrantWaiting() {
+    while (!waiting.empty() && IsPlayerLoadedAtHome()) {
+        Delivery delivery = std::move(waiting.front());
+        waiting.erase(waiting.begin());
+        if (Grant(delivery)) delivery.confirm();
+        else unsaved.push_back(std::move(delivery));
+    }
+}
+
+bool IAPWrapper::Grant(const Delivery& delivery) {
+    PlayerValue& value = *PlayerValue::Current();
+    // A known one is saved all the same: its record may not have reached the disk yet.
+    if (delivery.record && value.IsRegistered(delivery.record->transactionId)) return Player::Current()->Save(true);
+
+    // Whatever a listener does, the goods are given, and must not be given again.
+    Guarded(this, [&] { VirtualGood::Purchase(delivery.sku); });
+    return delivery.record ? value.RegisterPurchase(*delivery.record) : Player::Current()->Save(true);
+}
+
+void IAPWrapper::OnPlayerSaved() {
+    if (!IsPlayerLoadedAtHome()) return;
+    for (const Delivery& delivery : std::exchange(unsaved, {})) delivery.confirm();
+}
+
+// The profile that comes may hold them or not; their records will tell.
+void IAPWrapper::OnBeforePlayerLoad(Player& player, bool) {
+    if (!Player::IsCurrent(&player)) return;
+    waiting.insert(waiting.begin(), unsaved.begin(), unsaved.end());
+    unsaved.clear();
+}

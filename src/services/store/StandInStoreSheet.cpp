@@ -1,0 +1,52 @@
+#include "services/store/StandInStoreSheet.h"
+
+#include "economy/boosters/BoosterSettings.h"
+#include "economy/boosters/ExVIP.h"
+#include "engine/object/Fields.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/system/Input.h"
+#include "engine/ui/Text.h"
+#include "services/bank/VirtualGood.h"
+#include "ui/lists/GUIList.h"
+#include "ui/lists/IconPrefab.h"
+
+FIELDS(StandInStoreSheet, body, picturePlace, goods, boosters, price)
+METHODS(StandInStoreSheet, Agree, Close)
+
+void StandInStoreSheet::Ask(const VirtualGood& good, std::string_view priceText, Callback<> onAgreed) {
+    agreed = std::move(onAgreed);
+    body->SetActive(true);
+    ShowGoods(good);
+    price->SetText(priceText);
+    FrameLoop::OnInput.AddOnce<&StandInStoreSheet::CloseAtBackKey>(this);
+}
+
+void StandInStoreSheet::ShowGoods(const VirtualGood& good) {
+    DestroyNow(picture.Get());
+    picture = good.Image ? &Instantiate(*good.Image, picturePlace.Get()) : nullptr;
+
+    goods->Clear();
+    for (int i = 0; const Item& item : good.GetItems()) goods->GetItem<IconPrefab>(i++, true)->Init(&item, true, false);
+
+    std::string described;
+    for (const BoosterSettings* booster : ExVIP::GetBoosters(good))
+        described += (described.empty() ? "" : "\n") + booster->Description();
+    boosters->SetText(described);
+    boosters->GetObject().SetActive(!described.empty());
+}
+
+void StandInStoreSheet::Agree() {
+    const Callback<> pay = agreed;
+    Close();
+    pay();
+}
+
+void StandInStoreSheet::Close() {
+    agreed = nullptr;
+    body->SetActive(false);
+    FrameLoop::OnInput.Remove<&StandInStoreSheet::CloseAtBackKey>(this);
+}
+
+void StandInStoreSheet::CloseAtBackKey() {
+    if (Input::TakeBack()) Close();
+}
