@@ -3,6 +3,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/scene/FrameLoop.h"
 #include "quests/orders/TaskDatabase.h"
+#include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
 #include "world/areas/AreaInfoByOrder.h"
@@ -60,6 +61,7 @@ TEST_F(Village, EveryRecipeCanBeMadeAtTheLevelThatOpensIt) {
 
 TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
     for (const Recipe& recipe : Recipes()) {
+        if (Kind(recipe.maker).BehavesAs<IUnlockable>()) continue;  // a repair pays with the building
         const Item& product = recipe.terms.Item;
         SCOPED_TRACE(recipe.maker + ": " + product.Data()->Name());
         double cost = 0;

@@ -5,6 +5,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
 #include "state/items/ItemData.h"
+#include "entities/repair/ComponentRepairable.h"
 #include "support/MapObjectTest.h"
 #include "support/TestVideos.h"
 #include "ui_widgets/bubbles/rules/AnimalBubbleCreator.h"
@@ -204,6 +205,20 @@ TEST_F(BubbleRulesTest, ANeededItemShowsWhileThePlayerHoldsItAndElseItsVideo) {
     EXPECT_EQ(Shown(gate), Names{"video_offer"});
     Give("tart", 1);
     EXPECT_EQ(Shown(gate), Names{"cake"});
+}
+
+TEST_F(BubbleRulesTest, ANeededItemShowsOnlyOnceItsBuildingIsRepaired) {
+    EntityKind("kiosk", Format(R"({
+        "prefab": { "use": "repair/Repairable", "itemOrAdsBubble": { "needItem": {0}, "_repairableViewController": "#" } },
+        "components": { "MAP": { "Size": [1, 1, 1] }, "Repairable": { "isRepairable": true } } })",
+                               ItemKind("token", "goods", R"("icon": "cake")")));
+    Start();
+    Give("token", 1);
+    EntityBase& kiosk = Create("kiosk");
+    Frames(2);
+    EXPECT_EQ(Shown(*kiosk.ViewGameObject()), Names{});
+    ComponentRepairable::RepairComplete(kiosk);
+    EXPECT_EQ(Shown(*kiosk.ViewGameObject()), Names{"cake"});
 }
 
 }

@@ -20,7 +20,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent)
+FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent, soundOnUnpack, soundOnUnpackDelay)
 
 void EntityRepairable::Init() {
     Base::Init();
@@ -101,6 +101,7 @@ bool EntityRepairable::TryRepair(bool forced) {
         Payment::Pay(repairInfo->Components, {this, [this] { TryRepair(true); }}, {}, ViewGameObject());
         return false;
     }
+    PlayPurchase(GetEntityData());
     if (repairInfo->Time < 1 || !jobs) {
         storages.AddItem(repairInfo->Item, ViewGameObject(), ProcessMethod::Reject);
         SetIsRepaired(true);
@@ -149,6 +150,7 @@ void EntityRepairable::Unpack() {
     if (UseTent && map) map->IsClickableSet(this, false, blockPriority);
     ClaimProducts();
     Listen(false);
+    PlayUnpacking();
     OnFinalClick();
     if (!GetViewComponent<TentViewController>()) Appear(false);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ILeveled.h"
+#include "entities/construction/SiteSounds.h"
 #include "entities/construction/TentViewController.h"
 #include "quests/lines/UnlockConditionQuests.h"
 #include "state/entities/EntityBase.h"
@@ -20,7 +21,11 @@ class ItemCraftData;
 //         { "Item": { "experience": 60 }, "Components": { "coins": 600, "brick": 3 }, "Time": 300, "Level": 8 } ] } }
 //
 // The heading of its dialog is the text of its name with "_info".
-class EntityRepairable : public EntityBase, public TentViewController::ITent, public IUnlockable, public ILeveled {
+class EntityRepairable : public EntityBase,
+                         public TentViewController::ITent,
+                         public IUnlockable,
+                         public ILeveled,
+                         public SiteSounds {
     OBJECT(EntityRepairable, EntityBase)
 public:
     // Right after its OnRepaired. Both come again at every load of a repaired one, also of a friend's.

@@ -6,7 +6,7 @@
 #include "state/entities/EntityBase.h"
 #include "world/objects/ComponentMapObjectData.h"
 
-FIELDS(RepairableViewController, tent)
+FIELDS(RepairableViewController, tent, soundOnUnpack, soundOnUnpackDelay)
 
 void RepairableViewController::SubInit() {
     if (tent) {
@@ -16,6 +16,11 @@ void RepairableViewController::SubInit() {
     }
     Base::SubInit();
     SetTentMode();
+    ComponentRepairable::OnRepairStart.AddOnce<&RepairableViewController::PlayStart>(this);
+}
+
+void RepairableViewController::PlayStart(EntityBase& entity, int64_t) {
+    if (&entity == owner && data && !data->IsUnlockable()) PlayPurchase(entity.GetEntityData());
 }
 
 void RepairableViewController::CheckState(bool fromAnimation) {
@@ -24,7 +29,10 @@ void RepairableViewController::CheckState(bool fromAnimation) {
 }
 
 void RepairableViewController::OnRepaired(EntityBase& entity) {
-    if (&entity == owner && tent) tent->FinishTent();
+    if (&entity == owner && tent && tent->EventReciever()) {
+        tent->FinishTent();
+        PlayUnpacking();
+    }
     Base::OnRepaired(entity);
 }
 

@@ -1,13 +1,14 @@
 #include "entities/repair/UnlockableView.h"
 
 #include "engine/object/Fields.h"
+#include "presentation/effects/AudioController.h"
 #include "presentation/effects/Effects.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/IUnlockable.h"
 #include "world/objects/ComponentMapObjectData.h"
 
-FIELDS(UnlockableView, modeSwitcher, openingEffect)
+FIELDS(UnlockableView, modeSwitcher, openingEffect, openingSound)
 
 void UnlockableView::Init(EntityBase* entity, EntityData&) {
     if (!modeSwitcher) return;
@@ -21,5 +22,6 @@ void UnlockableView::Init(EntityBase* entity, EntityData&) {
 void UnlockableView::OnOpened() {
     modeSwitcher->SetMode(1);
     if (!openingEffect.empty()) Effects::Play(GetObject().Position(), openingEffect);
+    AudioController::Play(openingSound);
     if (auto* onMap = owner->GetData<ComponentMapObjectData>()) onMap->Pump();
 }

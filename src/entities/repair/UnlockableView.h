@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 #include "state/entities/IEntityView.h"
 
@@ -16,6 +17,7 @@ private:
 
     Ref<ModeSwitcher> modeSwitcher;
     std::string openingEffect = "Puff";
+    SoundId openingSound = "shining";
 
     Ref<EntityBase> owner;
 };

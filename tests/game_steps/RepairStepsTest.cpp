@@ -1,0 +1,92 @@
+#include "entities/repair/ComponentRepairable.h"
+#include "entities/repair/EntityRepairable.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestLogic.h"
+#include "quests/lines/QuestManager.h"
+#include "support/MapObjectTest.h"
+
+namespace {
+
+class RepairSteps : public MapObjectTest {
+protected:
+    // The town's ruins, and a line with one quest, which stays open after its objective.
+    void Start(std::string_view objective) {
+        HideData("tables/quests");
+        Data("tables/quests/mend.json", Format(R"({ "id": 1, "Reward": { "coins": 10 }, "stages": [ { "children": [
+            { {0} }, { "tutorialActionPause": {} } ] } ] })",
+                                               objective));
+        Data("templates/sections/QuestManager.json", R"({ "questManager": { "isEnabled": true,
+            "QuestGroups": [{ "Key": "a", "quests": ["mend"], "UseQuestPending": false }] } })");
+        StartOnMap(R"({ "use": "repair/Placements" })");
+    }
+
+    static QuestData* Quest() { return QuestDatabase::Instance()["mend"]; }
+    static QuestLogic& Objective() { return *QuestManager::Current()->GetActive(Quest())->GetStage(0)->logic.at(0); }
+    static EntityRepairable& Tower() { return Find<EntityRepairable>("clock_tower"); }
+    static void UnpackTower() {
+        Pass(600);
+        MapOf(Tower()).OnObjectSelect();
+        RunFor(1);
+    }
+};
+
+TEST_F(RepairSteps, TheObjectiveOfARuinIsReadyWithItsPriceAndCompleteWithItsRepair) {
+    Start(R"("questLogicRepairEntity": { "Target": "clock_tower" })");
+    EXPECT_EQ(Objective().ObjectiveText(), "Repair: Clock Tower");
+    for (const Item& part : Tower().GetPrice()) {
+        EXPECT_FALSE(Objective().IsProgressReady());
+        Give(part.Name(), part.Count());
+    }
+    EXPECT_TRUE(Objective().IsProgressReady());
+    Tower().TryRepair(false);
+    Restart();
+    EXPECT_FALSE(Objective().IsProgressReady() || Objective().IsComplete());
+    UnpackTower();
+    EXPECT_TRUE(Objective().IsComplete());
+}
+
+TEST_F(RepairSteps, AnyOneOfTheKindCompletesTheComponentsObjectiveForGood) {
+    Start(R"("questLogicRepairEntitySecond": { "Target": "gazebo" })");
+    EXPECT_EQ(Objective().GetObjectivesCorrect(), "");
+    EXPECT_FALSE(Objective().IsComplete());
+    ComponentRepairable::RepairComplete(*Entities().GetEntities(&Kind("gazebo")).ToVector().back());
+    EXPECT_TRUE(Objective().IsComplete());
+    Restart();
+    EXPECT_TRUE(Objective().IsComplete() && Objective().GetObjectivesInfo()->IsComplete());
+}
+
+class RepairStepsWithoutTarget : public RepairSteps, public testing::WithParamInterface<const char*> {};
+
+TEST_P(RepairStepsWithoutTarget, TheQuestIsDroppedUnpaid) {
+    Start(GetParam());
+    EXPECT_TRUE(QuestManager::Current()->IsComplete(Quest()));
+    EXPECT_TRUE(QuestManager::Current()->ActiveQuests().empty());
+    EXPECT_EQ(Count("coins"), 0);
+}
+INSTANTIATE_TEST_SUITE_P(, RepairStepsWithoutTarget,
+                         testing::Values(R"("questLogicRepairEntity": { "Target": "villa" })",
+                                         R"("questLogicRepairEntity": { "Target": "gazebo" })",
+                                         R"("questLogicRepairEntitySecond": { "Target": "manor" })"));
+
+TEST_F(RepairSteps, ARunningQuestWhoseTargetIsGoneIsDroppedAtTheNextLoad) {
+    Start(R"("questLogicRepairEntity": { "Target": "clock_tower" })");
+    Tower().Destroy();
+    Restart();
+    EXPECT_TRUE(QuestManager::Current()->IsComplete(Quest()));
+    EXPECT_EQ(Count("coins"), 0);
+}
+
+TEST_F(RepairSteps, AScriptRepairsARuinForNothingAndWaitsUntilItStands) {
+    Start(R"("tutorialActionPause": {})");
+    auto& script = Build<TutorialBase>(R"({ "tutorialBase": {}, "children": [ { "tutorialActionPause": {} },
+        { "tutorialActionForceRepair": {} }, { "tutorialConditionEntityRepaired": {} } ] })");
+    script.Begin();
+    script.Targets() = {&Find("gazebo"), nullptr, &Tower()};
+    script.CurrentStage()->Complete();
+    EXPECT_TRUE(Tower().IsRepairing() && script.IsPlaying());
+    UnpackTower();
+    EXPECT_FALSE(script.IsPlaying());
+}
+
+}

@@ -1,0 +1,51 @@
+#include "play/PlayTest.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+
+namespace {
+
+class RepairPlay : public PlayTest {
+protected:
+    static bool LooksWhole(std::string_view kind) {
+        SceneObject* picture = PlayerEntities::Current()->GetEntity(kind)->ViewGameObject()->FindChild("body/picture");
+        return picture && picture->IsActive();
+    }
+};
+
+TEST_F(RepairPlay, TheTowerIsPaidWithAShortageBoughtSpedUpAndUnpacked) {
+    Launch(8);
+    EXPECT_TRUE(LooksWhole("gazebo") && LooksWhole("manor") && !LooksWhole("clock_tower"));
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["brick"]->id, Count("brick") - 1);
+    const double coins = Count("coins"), gems = Count("gems"), experience = Count("experience");
+
+    Play("look clock_tower\ntap clock_tower\ntap Dialog/BlueButton\nwait 1\ntap Dialog/buttons\nwait 1");
+    EXPECT_EQ(Count("coins"), coins - 900);
+    EXPECT_EQ(Count("brick"), 0);
+    EXPECT_LT(Count("gems"), gems);
+    Play("tap Progress/one\nwait 1\ntap clock_tower\nwait 5");
+    EXPECT_TRUE(LooksWhole("clock_tower"));
+    EXPECT_EQ(Count("experience"), experience + 120);
+}
+
+TEST_F(RepairPlay, TheSecondGazeboCostsMoreThanTheFirst) {
+    Launch(4);
+    const double coins = Count("coins");
+    Play("look gazebo\ntap gazebo\ntap Dialog/buttons\nwait 1");
+    EXPECT_EQ(Count("coins"), coins - 50);
+    Play("tap gazebo\ntap Progress/one\nwait 1\ntap gazebo\nwait 1");
+    EXPECT_TRUE(LooksWhole("gazebo"));
+    Play("look gazebo:2\ntap gazebo:2\ntap Dialog/buttons\nwait 1");
+    EXPECT_EQ(Count("coins"), coins - 150);
+}
+
+TEST_F(RepairPlay, TheManorTellsItsLevelAndOpensAtIt) {
+    Launch(6);
+    Play("look manor\ntap manor\nwait 0.5");
+    EXPECT_EQ(TextOf("FloatingMessage/label"), "Reach level 7 first");
+    EXPECT_FALSE(LooksWhole("manor"));
+    Play("give experience 640\nwait 5");
+    EXPECT_TRUE(FindWidget("LevelUp") && LooksWhole("manor"));
+}
+
+}
