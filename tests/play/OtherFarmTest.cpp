@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "online/legacy/ProfileLoader.h"
 #include "play/PlayTest.h"
+#include "services/bank/BankBundles.h"
 #include "state/player/Player.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
@@ -77,6 +78,19 @@ TEST_F(OtherFarm, TheCloudSaveReplacesTheDevicesOnlyWhenHeSaysSo) {
     Press("Replace");
     LeaveFor(600);
     EXPECT_EQ(Level(), 9);
+}
+
+TEST_F(OtherFarm, APurchaseDuringAPreviewGoesToTheFarmThatHeKeeps) {
+    LaunchWithCloudSave();
+    const double gems = Count("gems");
+    LogIn();
+    Press("Preview");
+    Press("Later");
+    Play("buy gems_handful\n tap TestStore/buy");
+    Press("Cancel");
+    LeaveFor(600);
+    EXPECT_EQ(Level(), 3);
+    EXPECT_EQ(Count("gems"), gems + BankBundles::getByTag("gems_handful")->Amount());
 }
 
 TEST_F(OtherFarm, AServerThatDiesAfterItsOfferLeavesHimHisFarm) {

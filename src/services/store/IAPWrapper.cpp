@@ -4,16 +4,20 @@
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "online/legacy/ProfilePreview.h"
 #include "services/bank/BankBundles.h"
 #include "services/bank/PlayerValue.h"
 #include "state/entities/PlayerEntities.h"
 
 FIELDS(IAPWrapper)
 
+// A previewed farm is loaded into the local player: a purchase's forced save would put it in the place of his own.
+static bool IsAnotherFarmShown() { return Player::Active() != Player::Current() || ProfilePreview::IsRunning(); }
+
 // With all his buildings standing, since a bundle may bring another.
 static bool IsPlayerLoadedAtHome() {
     const Player* player = Player::Current();
-    return player && player == Player::Active() && player->Loaded() && !player->IsLoading() &&
+    return player && !IsAnotherFarmShown() && player->Loaded() && !player->IsLoading() &&
            !PlayerEntities::Current()->IsLoading();
 }
 
@@ -35,7 +39,7 @@ void IAPWrapper::Receive(Delivery delivery) {
     waiting.push_back(std::move(delivery));
 
     constexpr float messageSeconds = 3;
-    if (Player::Active() != Player::Current()) Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
+    if (IsAnotherFarmShown()) Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
     GrantWaiting();
 }
 

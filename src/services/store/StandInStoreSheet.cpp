@@ -6,11 +6,12 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Text.h"
+#include "presentation/effects/AudioController.h"
 #include "services/bank/VirtualGood.h"
 #include "ui/lists/GUIList.h"
 #include "ui/lists/IconPrefab.h"
 
-FIELDS(StandInStoreSheet, body, picturePlace, goods, boosters, price)
+FIELDS(StandInStoreSheet, body, picturePlace, goods, boosters, price, openSound, buySound)
 METHODS(StandInStoreSheet, Agree, Close)
 
 void StandInStoreSheet::Ask(const VirtualGood& good, std::string_view priceText, Callback<> onAgreed) {
@@ -18,6 +19,7 @@ void StandInStoreSheet::Ask(const VirtualGood& good, std::string_view priceText,
     body->SetActive(true);
     ShowGoods(good);
     price->SetText(priceText);
+    AudioController::Play(openSound);
     FrameLoop::OnInput.AddOnce<&StandInStoreSheet::CloseAtBackKey>(this);
 }
 
@@ -38,6 +40,7 @@ void StandInStoreSheet::ShowGoods(const VirtualGood& good) {
 void StandInStoreSheet::Agree() {
     const Callback<> pay = agreed;
     Close();
+    AudioController::Play(buySound);
     pay();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -25,6 +26,7 @@ private:
     Ref<SceneObject> body, picturePlace;
     Ref<GUIList> goods;
     Ref<Text> boosters, price;
+    SoundId openSound, buySound;
 
     Ref<SceneObject> picture;
     Callback<> agreed;
