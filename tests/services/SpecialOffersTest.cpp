@@ -1,10 +1,10 @@
+#include "services/bank/SpecialOffers.h"
 #include "BankTest.h"
 #include "camera/InputRestrictions.h"
 #include "core/time/Clocks.h"
 #include "engine/scene/FrameLoop.h"
 #include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestManager.h"
-#include "services/bank/SpecialOffers.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -37,7 +37,9 @@ protected:
     }
     static void Pass(double seconds) { Skip(seconds), Frames(60, 0.1); }
     static void PassOfferAndPause() { Pass(hour), Pass(day); }
-    static std::string Running() { return std::string(SpecialOffers::Offer() ? SpecialOffers::Offer()->OfferName() : ""); }
+    static std::string Running() {
+        return std::string(SpecialOffers::Offer() ? SpecialOffers::Offer()->OfferName() : "");
+    }
     static void Buy(std::string_view tag) { VirtualGood::Purchase(Sku(tag)), Register(tag); }
 
 private:
@@ -114,7 +116,8 @@ TEST_F(Offers, WaitForTheirLevelTheirQuestAndAFreeMoment) {
     QuestManager::Current()->MarkComplete(QuestDatabase::Instance()["far"]);
     for (int i = 0; i < 3; ++i) PassOfferAndPause();
     std::erase(heard, "end");
-    EXPECT_THAT(Heard(), ElementsAre("begin a", "begin level", "begin a", "begin b", "begin level", "begin a", "begin b"));
+    EXPECT_THAT(Heard(),
+                ElementsAre("begin a", "begin level", "begin a", "begin b", "begin level", "begin a", "begin b"));
     PassOfferAndPause();
     EXPECT_EQ(Running(), "quest");
 }
@@ -135,9 +138,8 @@ TEST_F(Offers, AnotherProfileKeepsNothingOfTheFirst) {
     Offer("a");
     Open(1);
     Me().SetLevel(2);  // an offer is five seconds away
-    for (auto [level, saved] : {std::pair{"1", "{}"},
-                                {"1", R"({"offers":[1]})"},
-                                {"2", R"({"offers":{"o":"gone","n":5,"t":1e300}})"}}) {
+    for (auto [level, saved] :
+         {std::pair{"1", "{}"}, {"1", R"({"offers":[1]})"}, {"2", R"({"offers":{"o":"gone","n":5,"t":1e300}})"}}) {
         LoadWith({{"lvl", level}, {"cdt", saved}});
         Pass(0);
         EXPECT_EQ(Running(), "") << saved;

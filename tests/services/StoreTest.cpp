@@ -291,7 +291,8 @@ TEST_F(Store, TheSocialNetworkIsToldToConsumeWhatWasGrantedAtHome) {
     for (const IAPFBWrapper::Result& result :
          {IAPFBWrapper::Result{"declined", paid}, {}, {"", {{"product_id", Sku("a")}}}, {"", paid}})
         social.HandleResult(&result);
-    EXPECT_THAT(Heard(), ElementsAre("Null Response", "FB result : declined", "empty ResultDictionary", "empty product"));
+    EXPECT_THAT(Heard(),
+                ElementsAre("Null Response", "FB result : declined", "empty ResultDictionary", "empty product"));
     EXPECT_TRUE(TookOneError("declined"));
     EXPECT_THAT(network.posted, IsEmpty());
 

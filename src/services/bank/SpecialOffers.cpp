@@ -74,7 +74,9 @@ void SpecialOffers::StopOffer() {
     OnOfferEnd(timeout);
 }
 
-void SpecialOffers::QueueTimer() { Delay::CallInQueueLate({this, [this] { TimerReached(); }}, this, timeout); }
+void SpecialOffers::QueueTimer() {
+    Delay::CallInQueueLate({this, [this] { TimerReached(); }}, this, timeout);
+}
 
 void SpecialOffers::TimerReached() {
     if (Clocks::Time() < timeout) QueueTimer();  // the clock was set back since the queue looked
