@@ -2,10 +2,14 @@
 
 #include "camera/GameCamera.h"
 #include "core/time/Clocks.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/BoxCollider.h"
 #include "engine/ui/Text.h"
 #include "state/entities/PlayerEntities.h"
+#include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
+#include "world/areas/visuals/AreaPaidSign.h"
 #include "world/areas/visuals/AreaSelection.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -48,6 +52,38 @@ TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(Highlighted(), "plot14_mesh");
     EXPECT_FALSE(FindWidget("Dialog"));
+}
+
+TEST_F(BuyingLand, APaidPlotLosesItsPadlockAndAnswersThroughItsBubble) {
+    Launch(5);
+    auto sign = [] {
+        auto* board = Plot(9).GetObject().GetComponentBelow<AreaPaidSign>()->GetComponent<SpriteRenderer>();
+        return board->GetSprite()->Name();
+    };
+    auto tapBubble = [] {
+        const auto& bubble = *Plot(9).GetObject().GetComponentBelow<BoxCollider>();
+        WorldTouches::Tap(bubble.GetObject().ToWorld(bubble.center));
+        RunFor(0.6);
+    };
+    TapPlot(9);
+    Play("tap Dialog/ConfirmButton\nwait 1");
+    EXPECT_EQ(sign(), "area_sign_paid");
+    tapBubble();
+    EXPECT_EQ(TextOf("Progress/title"), "Clearing the land");
+    Play("skip 120\nwait 3");
+    tapBubble();
+    EXPECT_TRUE(Plot(9).Unlocked());
+}
+
+TEST_F(BuyingLand, PickingSomethingUpClosesTheTimer) {
+    Launch(5);
+    Plot(9).TryUnlock();
+    TapPlot(9);
+    Play("look field\nwait 0.5");
+    ASSERT_TRUE(FindWidget("Progress/title"));
+    Play("down field\nwait 2");
+    ASSERT_TRUE(Map::IsDragging());
+    EXPECT_FALSE(FindWidget("Progress/title"));
 }
 
 TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {

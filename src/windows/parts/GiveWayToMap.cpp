@@ -9,6 +9,7 @@ FIELDS(GiveWayToMap)
 
 void GiveWayToMap::OnWake() {
     GameCamera::OnScrollBegin.Add<&GiveWayToMap::CloseWindow>(this);
+    Map::OnDragStart.Add<&GiveWayToMap::CloseWindow>(this);
     Map::OnBeforeClick.Add<&GiveWayToMap::OnMapClick>(this);
 }
 

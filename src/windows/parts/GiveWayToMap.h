@@ -3,7 +3,8 @@
 #include "engine/scene/Component.h"
 
 // Beside a window that leaves the world touchable, and so has no background to take a tap: it closes that window when
-// the player taps or scrolls the map. A secondary window is left to the one that it stands beside.
+// the player taps or scrolls the map, or picks something up. A secondary window is left to the one that it stands
+// beside.
 class GiveWayToMap : public Component {
     OBJECT(GiveWayToMap, Component)
 public:

@@ -185,8 +185,10 @@ Vector3 AreaManager::GetVisiblePoint(Area* area) {
 // Touches
 
 void AreaManager::OnEmptyClick(SceneObject* target, bool clicksEnabled) {
-    if (target || !clicksEnabled || !Player::IsCurrent(Player::Active())) return;
-    Area* area = AreaOfTappedEntity();
+    if (!clicksEnabled || !Player::IsCurrent(Player::Active())) return;
+    // An area's bubble catches the finger, and is the very thing that asks for a tap.
+    Area* area = target ? target->GetComponentAbove<Area>() : AreaOfTappedEntity();
+    if (target && !area) return;
     if (!area) area = FindArea(GameCamera::PointMouse());
     if (IsForSale(area)) SelectArea(*area);
     else ShowHighlight(nullptr);
