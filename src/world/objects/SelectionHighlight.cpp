@@ -69,10 +69,12 @@ Routine SelectionHighlight::ShowUnder(Ref<SceneObject> target, Vector3 size, boo
     co_await FadeOut();
     if (!target) co_return;
     Place(target->Position(), size);
-    while (doFollow && target) {
-        highlight->SetPosition(target->Position() + Offset);
+    while (target) {
+        if (doFollow) highlight->SetPosition(target->Position() + Offset);
         co_await NextFrame();
     }
+    // What was cleared away leaves no mark.
+    Hide();
 }
 
 Routine SelectionHighlight::ShowAt(Vector3 centre, Vector3 size) {

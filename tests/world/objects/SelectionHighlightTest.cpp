@@ -48,7 +48,6 @@ TEST_F(SelectionMarker, FadesFromOneTappedObjectToTheNextAndFollowsWhatMoves) {
     EXPECT_NEAR(Opacity(), 1, 1e-4);
 
     cart.Destroy();
-    WorldTouches::Tap(bareGround);
     RunFor(0.4);
     EXPECT_FALSE(Marker().IsActiveAndEnabled());
 }
