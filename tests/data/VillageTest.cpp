@@ -2,6 +2,7 @@
 #include "economy/shop/ComponentShopData.h"
 #include "engine/draw/Drawing.h"
 #include "engine/scene/FrameLoop.h"
+#include "entities/collectables/EntityPlant.h"
 #include "quests/orders/TaskDatabase.h"
 #include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"
@@ -89,12 +90,14 @@ TEST_F(Village, ASpeedUpIsPricedByTheCategoryOfItsKind) {
     EXPECT_EQ(price("bakery"), GamePricing::SpeedUpPrice(600));
 }
 
-// Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves.
+// Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves, and a
+// plant, which soon stops bearing, is grown for the orders.
 TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
     std::vector<Recipe> recipes = Recipes();
     for (const Recipe& made : recipes) {
         const Item& product = made.terms.Item;
         if (product.Data()->Settings().IsCurrency || product.Data()->GotTag("Material")) continue;
+        if (Kind(made.maker).BehavesAs<EntityPlant>() && product.Data()->GotTag("Gathered")) continue;
         auto takesIt = [&](const Recipe& other) {
             return other.level <= made.level && other.terms.Item != product &&
                    std::ranges::count(other.terms.Components, product) > 0;
