@@ -269,12 +269,6 @@ void EntityCitizen::CancelMoving(IMapObject& dragged, const NodeArea&, bool) {
     if (IsViewOf(target, &dragged)) StartMoving(nullptr);
 }
 
-void EntityCitizen::TutorialMoveBegin() {
-    StopMoving();
-    // The end of an earlier step's walk, which that has caused, has sent him off again.
-    if (unit && unit->IsMoveRoutineActive()) StopMoving();
-}
-
 void EntityCitizen::TutorialMoveEnd() {
     if (CurrentEntityState() != EntityState::IDLE) StartMoving(nullptr);
 }

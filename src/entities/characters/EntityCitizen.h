@@ -52,7 +52,7 @@ public:
     void StopMoving() override;
     void OnStop(Unit& stopped) override;
     void CancelMoving(IMapObject& dragged, const NodeArea& nodes, bool isAllowed);
-    void TutorialMoveBegin() override;
+    void TutorialMoveBegin() override { StopMoving(); }
     void TutorialMoveEnd() override;
 
     // He stops for these, and walks on afterwards.

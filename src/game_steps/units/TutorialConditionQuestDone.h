@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game_steps/units/TutorialConditionNPC.h"
+
+// Waits until one of the characters waits with an order for which the player has everything.
+class TutorialConditionQuestDone : public TutorialConditionNPC {
+    OBJECT(TutorialConditionQuestDone, TutorialConditionNPC)
+public:
+    static constexpr std::string_view Name = "Conditions/NPCQuestReady";
+
+protected:
+    void Begin() override;
+    void End() override;
+
+private:
+    void Check();
+};
