@@ -1,12 +1,14 @@
 #include "economy/boosters/VIP.h"
 #include "engine/draw/Material.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "presentation/tweens/TweenColor.h"
 #include "state/player/Player.h"
 #include "support/PlayerTest.h"
 #include "support/TestInterface.h"
 #include "ui/bars/UIExpSlider.h"
-#include "ui/counters/ResourceIndicator.h"
+#include "ui/counters/PeopleIndicator.h"
+#include "ui/fonts/FontColorSettings.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -54,6 +56,22 @@ TEST_F(IndicatorTest, OverlappingGainsShareWhatIsLeft) {
     Log::OnLine.Add<&Listener::Logged>(&listener);
     EXPECT_EQ(Arrive(first), "150");
     EXPECT_THAT(listener.heard, ElementsAre(HasSubstr("is called more times")));
+}
+
+using PeopleIndicatorTest = GameTest;
+TEST_F(PeopleIndicatorTest, ItsNumberIsShortAndTakesAColourWithEachPulse) {
+    auto& people = *BuildUi(R"({ "use": "widgets/Counter", "remove": ["ResourceIndicator"], "peopleIndicator": {
+        "label": "#label", "shortForm": false, "icon": "#icon", "iconColorTweener": "#icon" } })")
+                        .GetComponent<PeopleIndicator>();
+    Object gain;
+    people.Init(12000);
+    people.AnimationStart(gain, 13000, 2);
+    people.AnimationStep(&gain);
+    EXPECT_EQ(TextOf("label"), "12.5K");
+    EXPECT_EQ(WidgetAt<Text>("label").GetColor(), FontColorSettings::GoodColor());
+    people.StartTween(Color::Black);
+    EXPECT_EQ(WidgetAt<Text>("label").GetColor(), Color::Black);
+    EXPECT_FLOAT_EQ(WidgetAt<TweenColor>("icon").duration, 0.3f);
 }
 
 TEST_F(IndicatorTest, LostPiecesStillEndOnTheTotalAndTheNormalLook) {

@@ -10,7 +10,8 @@ bool TutorialConditionNPC::FindCustomers() {
     std::vector<EntityNPC*> found = GetTargets<EntityNPC>();
     customers.assign(found.rbegin(), found.rend());
     if (!customers.empty()) return true;
-    Log::Error(Targets().empty() ? "No targets selected. Can't select a quest" : "No customers selected! Aborting!", this);
+    Log::Error(Targets().empty() ? "No targets selected. Can't select a quest" : "No customers selected! Aborting!",
+               this);
     Complete();
     return false;
 }

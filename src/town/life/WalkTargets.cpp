@@ -28,7 +28,8 @@ std::optional<Vector3> WalkTargets::UnitPoints::GetRandomPoint() const {
 std::optional<Vector3> WalkTargets::UnitPoints::GetRandomAvailiablePoint() const {
     std::vector<const WalkPoint*> open;
     for (const WalkPoint& candidate : points)
-        if (Area* area = AreaManager::GetArea(candidate.AreaIndex()); area && area->Unlocked()) open.push_back(&candidate);
+        if (Area* area = AreaManager::GetArea(candidate.AreaIndex()); area && area->Unlocked())
+            open.push_back(&candidate);
     return open.empty() ? GetRandomPoint() : ExList::GetRandom(open)->Get();
 }
 

@@ -79,7 +79,9 @@ void WalkableUnit::RandomMove() {
     else MoveIn(FirstPause);
 }
 
-void WalkableUnit::CheckIn(int seconds) { Delay::CallInQueueLate({this, [this] { CheckPosition(); }}, this, seconds); }
+void WalkableUnit::CheckIn(int seconds) {
+    Delay::CallInQueueLate({this, [this] { CheckPosition(); }}, this, seconds);
+}
 
 void WalkableUnit::CheckPosition() {
     if (!IsMoving) return;

@@ -1,0 +1,86 @@
+#include "app/NamedThings.h"
+#include "entities/characters/EntityCitizen.h"
+#include "play/PlayTest.h"
+#include "quests/orders/Tasks.h"
+#include "state/entities/EntityDatabase.h"
+#include "state/entities/PlayerEntities.h"
+#include "town/life/WalkableUnit.h"
+#include "town/units/TownUnit.h"
+#include "world/areas/AreaManager.h"
+#include "world/map/Map.h"
+#include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
+
+namespace {
+
+class Townsfolk : public PlayTest {
+protected:
+    // A player who fills an order now and then, so that people also go inside.
+    void Live(int seconds) {
+        std::set<uint64_t> inside;
+        for (int tenth = 0; tenth < seconds * 10 && !HasFailure(); ++tenth) {
+            Frames(1, 0.1);
+            if (tenth % 150 == 0 && !EntityCitizen::CurrentCustomers.empty())
+                EntityCitizen::CurrentCustomers.front()->TryRejectQuest();
+            for (EntityCitizen* citizen : PlayerEntities::Current()->GetEntities<EntityCitizen>()) {
+                if (!citizen->ViewObject()) inside.insert(citizen->Id());
+                else visits += int(inside.erase(citizen->Id())), ExpectOutside(*citizen, citizen->Target());
+            }
+        }
+    }
+
+    static void ExpectOutside(const EntityBase& walker, const EntityBase* allowed = nullptr) {
+        auto* standing = dynamic_cast<MapObject*>(Map::Instance()->NodeAt(walker.Position())->GetObject());
+        // An order may reach him in the doorway, where he then greets without a target.
+        if (!standing || standing->Entity() == allowed) return;
+        const ComponentMapObjectData& onMap = *standing->Data();
+        EXPECT_TRUE(onMap.GotEntrance() && glm::distance(walker.Position(), onMap.PreEntrancePosition()) < 2.3f)
+            << walker.Name() << " walks through " << standing->Entity()->Name() << " at " << walker.Position().x << ", "
+            << walker.Position().z;
+    }
+
+    int visits = 0;
+};
+using SlowTownsfolk = Townsfolk;
+
+}
+
+TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {
+    Launch(8);
+    Live(100);
+    EXPECT_GE(PlayerEntities::Current()->GetEntities<EntityCitizen>().size(), 3u);
+    EXPECT_GT(visits, 0);
+}
+
+TEST_F(Townsfolk, AGooseFromTheShopStrollsOnOpenLandAlsoAfterARestart) {
+    Launch(9);
+    Play(R"(look @8,-13
+            tap MainDisplay/shop
+            drag Shop/goose @8,-13
+            wait 1)");
+    for (int start = 0; start < 2; ++start) {
+        if (start) LeaveFor(60);
+        ASSERT_EQ(PlayerEntities::Current()->CountOf(&Kind("goose")), 1);
+        EntityBase& goose = *NamedThings::Entity("goose");
+        ASSERT_TRUE(RunUntil([&] { return goose.GetViewComponent<TownUnit>()->IsMoving(); }));
+    }
+    const auto& points = *WalkTargets::GetUnitPoints(&Kind("goose"));
+    std::set<int> areas;
+    for (int draw = 0; draw < 200; ++draw) areas.insert(AreaManager::AreaGet(*points.GetRandomAvailiablePoint()));
+    EXPECT_GT(areas.size(), 1u);
+    for (int area : areas) EXPECT_TRUE(AreaManager::GetUnlocked(area)) << area;
+
+    for (EntityData* kind : EntityDatabase::Instance())
+        if (kind->Prefab() && kind->Prefab()->GetComponentBelow<WalkableUnit>(true))
+            EXPECT_TRUE(WalkTargets::GetUnitPoints(kind)) << kind->Name();
+}
+
+TEST_F(SlowTownsfolk, AnHourGrowsNoList) {
+    Launch(17);
+    Live(3600);
+    const size_t citizens = PlayerEntities::Current()->GetEntities<EntityCitizen>().size();
+    EXPECT_GT(visits, 100);
+    EXPECT_LE(EntityCitizen::FreeTargets().size(), PlayerEntities::Current()->GetEntities().size());
+    EXPECT_LE(std::ranges::count(Tasks::Current()->ActiveQuests(), 3600, &QuestInfo::OwnerID), 6);
+    EXPECT_LE(Pool::Find("Mobs")->GetObject().Children().size(), citizens);
+}
