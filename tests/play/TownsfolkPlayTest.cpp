@@ -1,4 +1,5 @@
 #include "app/NamedThings.h"
+#include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
 #include "play/PlayTest.h"
 #include "quests/orders/Tasks.h"
@@ -47,6 +48,10 @@ using SlowTownsfolk = Townsfolk;
 
 TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {
     Launch(8);
+    for (MapObject* object : MapObject::ObjectList())
+        if (!object->IsDynamic() && object->MapSize().x > 1)
+            ASSERT_TRUE(object->GetObject().GetComponentBelow<WalkObstacle>())
+                << "village/TownLife doesn't list the folder of " << object->Entity()->Name();
     Live(100);
     EXPECT_GE(PlayerEntities::Current()->GetEntities<EntityCitizen>().size(), 3u);
     EXPECT_GT(visits, 0);
