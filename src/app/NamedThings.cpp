@@ -6,10 +6,12 @@
 #include "engine/system/Strings.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "entities/characters/EntityCitizen.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/ShopWindow.h"
+#include "world/map/Map.h"
 
 namespace NamedThings {
 
@@ -99,8 +101,17 @@ std::optional<Vector3> OnGround(std::string_view name) {
     return entity ? std::optional(entity->Position() + Vector3(0, 0.2f, 0)) : std::nullopt;
 }
 
+bool IsBehindPasserBy(const EntityBase& entity, Vector2 point) {
+    const SceneObject* hit =
+        Map::Instance() ? Map::GetScreenPointObject(Camera::Main()->ScreenToRay(point), 0) : nullptr;
+    const EntityView* view = hit ? hit->GetComponentAbove<EntityView>() : nullptr;
+    const auto* citizen = dynamic_cast<EntityCitizen*>(view ? view->Entity() : nullptr);
+    return citizen && citizen != &entity && citizen->GetUnit() && citizen->CanMove();
+}
+
 std::optional<Vector2> OnScreen(std::string_view name) {
     const std::optional<Vector2> point = Anywhere(name);
+    if (const EntityBase* entity = Entity(name); entity && point && IsBehindPasserBy(*entity, *point)) return {};
     const Vector2 size(Screen::Size());
     return point && Rect{0, 0, size.x, size.y}.Contains(*point) ? point : std::nullopt;
 }

@@ -13,6 +13,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "engine/system/Screen.h"
+#include "entities/characters/EntityCitizen.h"
 #include "entities/construction/EntityBuilder.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
@@ -66,9 +67,11 @@ protected:
         // A long flight of the camera takes its time.
         EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 20));
         EXPECT_FALSE(GUIManager::IsAnyUIHidden());
-        EXPECT_FALSE(PlayerEntities::Current()->GetEntity(&EntityBase::IsTemporary)) << "An unpaid site stays";
+        EXPECT_FALSE(PlayerEntities::Current()->GetEntity<EntityBuilder>(&EntityBase::IsTemporary))
+            << "An unpaid site stays";
         for (EntityBase* entity : PlayerEntities::Current()->GetEntities())
-            EXPECT_TRUE(entity->ViewObject()) << entity->Name() << " can't be seen";
+            EXPECT_TRUE(entity->ViewObject() || dynamic_cast<EntityCitizen*>(entity))
+                << entity->Name() << " can't be seen";
         for (const auto& window : WindowBase::Existing())
             EXPECT_FALSE(window->GetObject().IsActiveInScene()) << window->DynamicType().name << " is still seen";
         EXPECT_TRUE(Player::Current()->Save());

@@ -1,6 +1,7 @@
 #include "play/PlayTest.h"
 
 #include "app/GameScript.h"
+#include "app/NamedThings.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "core/CoreServices.h"
@@ -202,6 +203,7 @@ void PlayTest::ScrollTo(Vector3 point) {
 
 void PlayTest::TapOn(const EntityBase& entity) {
     ScrollTo(entity.Position());
+    RunUntil([&] { return !NamedThings::IsBehindPasserBy(entity, WorldTouches::ScreenPoint(entity.Position())); });
     WorldTouches::Tap(entity.Position());
     RunFor(1);
 }
