@@ -40,9 +40,13 @@ struct Place {
     bool isFlipped;
 };
 
+// It has no place of its own.
+bool Strolls(const EntityBase& entity) { return entity.GetData<ComponentMapObjectData>()->IsDynamic; }
+
 std::string Describe(const EntityBase& entity) {
     if (auto* animal = dynamic_cast<const EntityAnimal*>(&entity))
         return Format("{0} of {1}", entity.Name(), YardOf(*animal) ? Describe(*YardOf(*animal)) : "no yard");
+    if (Strolls(entity)) return entity.Name();
     Place place(entity);
     return Format("{0}{1}{2} at {3}, {4}", place.isFlipped ? "flipped " : "", entity.GetEntityData().Name(),
                   dynamic_cast<const EntityBuilder*>(&entity) ? " site" : "", RoundTo(place.centre.x * 100) / 100.0,
@@ -65,6 +69,7 @@ void FindFaultsOfPlaces(Lines& faults) {
             if (!YardOf(*animal)) faults.insert(Describe(*animal));
             continue;
         }
+        if (Strolls(*entity)) continue;
         Place place(*entity);
         for (const auto& [other, taken] : standing)
             if (place.Overlaps(taken)) faults.insert(Format("{0} stands on {1}", Describe(*entity), Describe(*other)));
