@@ -24,6 +24,8 @@
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
 #include "services/bank/BankBundles.h"
+#include "services/statistics/GDC.h"
+#include "services/statistics/Statistics.h"
 #include "services/store/IAPEngineWrapper.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
@@ -76,10 +78,12 @@ void Startup::BeforeFirstScene() {
 
 void Startup::AfterFirstScene() {
     // The game, from the ground up
+    Statistics::SubscribeHandle();
     PlayerEvents::Init();
     FactoryBubbleCreator::Init();
     CustomerBubbleCreator::Init();
     AreaBubbleCreator::Init();
     UpgradeEvents::Init();
     ProfileUploader::Init();
+    GDC::CreateCheckObject();
 }

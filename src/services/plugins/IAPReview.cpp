@@ -1,0 +1,5 @@
+#include "services/plugins/IAPReview.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(IAPReview)
