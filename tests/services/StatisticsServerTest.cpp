@@ -220,10 +220,10 @@ class UnwantedLog : public StatisticsServer, public testing::WithParamInterface<
 
 TEST_P(UnwantedLog, IsNotUploaded) {
     const std::string upload = server.Address("/syslog/upload.php");
-    if (GetParam() == "error") server.Answer(500, upload);
-    if (GetParam() == "empty") server.Answer(200, "");
-    if (GetParam() == "garbage") server.AnswerGarbage();
-    if (GetParam() == "silence") server.Hang();
+    if (GetParam() == "error") server.Answer(500, upload, 1, "/syslog/");
+    if (GetParam() == "empty") server.Answer(200, "", 1, "/syslog/");
+    if (GetParam() == "garbage") server.AnswerGarbage(1, "/syslog/");
+    if (GetParam() == "silence") server.Hang(1, "/syslog/");
     if (GetParam() != "no") WantTheLog();
     Start();
     Log::Info("before");
@@ -233,7 +233,7 @@ TEST_P(UnwantedLog, IsNotUploaded) {
     Log::Info("after");
     RunFor(1);
     EXPECT_FALSE(Statistics::IsFirstWaveLog());
-    EXPECT_THAT(server.Take(), IsEmpty());
+    EXPECT_THAT(server.Take("/syslog/"), IsEmpty());
     EXPECT_EQ(AllocationsIn([] { Log::OnLine({LogType::Log}); }), 0u) << "The capture is still on";
 }
 INSTANTIATE_TEST_SUITE_P(Answers, UnwantedLog, testing::Values("no", "error", "empty", "garbage", "silence"),
