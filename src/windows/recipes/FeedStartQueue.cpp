@@ -11,11 +11,27 @@ namespace {
 
 constexpr const char* StartGroup = "start";
 
-struct PaidRecipe {
+struct PaidShare {
     Ref<EntityBase> entity;
-    Ref<const ItemCraftData> recipe;
-    ItemList components;
+    ItemList price;
+    FeedStartQueue::Serve serve;
 };
+
+void PayShares(const std::vector<PaidShare>& shares, Object& owner, FeedStartQueue::AfterRefusal afterRefusal) {
+    if (shares.empty()) return;
+    ItemList price;
+    for (const PaidShare& share : shares) PlayerItems::AddItemsToListWithoutDuplicates(share.price, price);
+
+    auto serveOrRefund = [shares, afterRefusal] {
+        bool stopped = false;
+        for (const PaidShare& share : shares) {
+            if (!stopped && share.entity && share.serve(*share.entity)) continue;
+            PlayerItems::Current()->AddItems(share.price, nullptr, ProcessMethod::NoCheck);
+            stopped = afterRefusal == FeedStartQueue::AfterRefusal::Stop;
+        }
+    };
+    Payment::Pay(price, {&owner, serveOrRefund}, {}, shares.front().entity->ViewGameObject());
+}
 
 }
 
@@ -33,21 +49,20 @@ void FeedStartQueue::Clear() {
 }
 
 void FeedStartQueue::Pay(int recipeId, Object& owner, AddJob addJob) const {
-    std::vector<PaidRecipe> orders;
-    ItemList price;
+    std::vector<PaidShare> shares;
     for (EntityBase* entity : waiting) {
         const auto* queue = entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
-        const ItemCraftData* recipe = queue ? queue->GetRecipe(recipeId) : nullptr;
-        if (!recipe) continue;
-        orders.push_back({entity, recipe, Item::Clones(recipe->Components)});
-        PlayerItems::AddItemsToListWithoutDuplicates(recipe->Components, price);
+        const Ref<const ItemCraftData> recipe = queue ? queue->GetRecipe(recipeId) : nullptr;
+        auto start = [recipe, addJob](EntityBase& producer) { return recipe && addJob(*recipe, producer); };
+        if (recipe) shares.push_back({entity, Item::Clones(recipe->Components), start});
     }
-    if (orders.empty()) return;
+    PayShares(shares, owner, AfterRefusal::GoOn);
+}
 
-    auto startOrRefund = [orders, addJob] {
-        for (const PaidRecipe& order : orders)
-            if (!order.entity || !order.recipe || !addJob(*order.recipe, *order.entity))
-                PlayerItems::Current()->AddItems(order.components, nullptr, ProcessMethod::NoCheck);
-    };
-    Payment::Pay(price, {&owner, startOrRefund}, {}, orders.front().entity->ViewGameObject());
+void FeedStartQueue::PayTools(const ToolOf& toolOf, Object& owner, Serve serve, AfterRefusal afterRefusal) const {
+    std::vector<PaidShare> shares;
+    for (EntityBase* entity : waiting)
+        if (const ItemData* tool = entity ? toolOf(*entity) : nullptr)
+            shares.push_back({entity, {Item(tool, 1)}, serve});
+    PayShares(shares, owner, afterRefusal);
 }

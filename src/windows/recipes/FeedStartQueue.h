@@ -8,12 +8,18 @@ class Sprite;
 class BubbleIcon;
 class EntityBase;
 class ItemCraftData;
+class ItemData;
 
-// Those who have taken a recipe during a drag, but can't be paid for from the storages.
+// Those who have taken a recipe or a tool during a drag, but can't be paid for from the storages.
 class FeedStartQueue {
 public:
     // False when the job could not be added.
     using AddJob = std::function<bool(const ItemCraftData&, EntityBase&)>;
+    // The item of which that one takes a piece; none to pass it over.
+    using ToolOf = std::function<const ItemData*(EntityBase&)>;
+    // False when it refuses.
+    using Serve = std::function<bool(EntityBase&)>;
+    enum class AfterRefusal { GoOn, Stop };
 
     bool IsEmpty() const { return waiting.empty(); }
     // With a template, it waits under a bubble of that icon.
@@ -23,6 +29,8 @@ public:
     // One payment for all, then a job each, as long as the owner lives: the player may take his time. Meanwhile a
     // producer may go or its queue fill up, and then its share comes back.
     void Pay(int recipeId, Object& owner, AddJob addJob) const;
+    // The same for a tool each. One that has gone counts as refusing.
+    void PayTools(const ToolOf& toolOf, Object& owner, Serve serve, AfterRefusal afterRefusal) const;
 
 private:
     std::vector<Ref<EntityBase>> waiting;
