@@ -178,8 +178,9 @@ TEST_F(Storage, BuildingsOfTheVillageOpenTheirStorageAndAreEnlargedThere) {
 }
 
 TEST_F(Storage, FiltersWorkWithAllThirtyTwoTags) {
-    std::string tags = R"("Seeds", "Gathered", "Feed", "AnimalProduct", "Product", "Material", "Tool")";
-    for (int bit = 7; bit < 32; ++bit) tags += Format(R"(, "Tag{0}")", bit);
+    std::string tags = R"("Seeds", "Gathered", "Feed", "AnimalProduct", "Product", "Material", "Tool",
+        "Multitool", "Fertilizer", "TapMagic")";
+    for (int bit = 10; bit < 32; ++bit) tags += Format(R"(, "Tag{0}")", bit);
     Data("tables/items/_table.json",
          R"({ "basicCurrency": "coins", "bankCurrency": "gems", "exp": "experience", "Tags": [)" + tags + "] }");
     ItemKind("last", "goods", R"("TagMask": "Tag31")");

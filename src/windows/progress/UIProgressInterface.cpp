@@ -24,11 +24,12 @@
 #include "windows/collections/CollectionBonusController.h"
 #include "windows/progress/MassSpeedUpOffer.h"
 #include "windows/recipes/UIFeedAnimalInterface.h"
+#include "windows/tap_tap/TapTapOffer.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(UIProgressInterface, titleText, titlePanel, mainPanel, secondaryPosition, portraitPosition,
        portraitSecondaryPosition, bonusEffect, bonusText, slider, timeText, speedUpButton, priceIcon, priceText,
-       massSpeedupPanel, collectionLabel)
+       massSpeedupPanel, tapTapOffer, collectionLabel)
 
 namespace {
 
@@ -103,6 +104,7 @@ bool UIProgressInterface::Open(const Queues& asked, bool autoMain) {
     PlacePanel();
     ShowBooster(firstJob->Entity());
     speedUpButton->GetObject().SetActive(true);
+    tapTapOffer->Offer(std::ranges::count_if(jobsData, IsBusy) == 1 ? firstJob.Get() : nullptr);
     JobBegin();
     return true;
 }
@@ -119,6 +121,7 @@ bool UIProgressInterface::Open(int64_t finishTime, int length, const std::string
     ShowTitle(name);
     ShowBooster(nullptr);
     speedUpButton->GetObject().SetActive(bool(action));
+    tapTapOffer->Offer(nullptr);
     StartRoutine(RTimer());
     return true;
 }
@@ -139,6 +142,7 @@ void UIProgressInterface::CallOpenTimer(Object*, int64_t finishTime, int length,
 // What it shows stays as it is while it leaves.
 void UIProgressInterface::OnClose() {
     Unsubscribe();
+    tapTapOffer->Withdraw();
     onSpeedUp = nullptr;
     speedUpPrice = nullptr;
     StopAllRoutines();

@@ -13,6 +13,7 @@ class Text;
 }
 class MassSpeedUpOffer;
 class Slider;
+class TapTapOffer;
 
 // Tells how long a job or another timer still runs, and offers to end it at once. Of several queues it shows one, and
 // also offers to end all their jobs, at a discount or for a video. It closes when what it shows is over.
@@ -86,6 +87,7 @@ private:
     Ref<SceneObject> priceIcon;
     Ref<Text> priceText;
     Ref<MassSpeedUpOffer> massSpeedupPanel;
+    Ref<TapTapOffer> tapTapOffer;
     Ref<SceneObject> collectionLabel;
 
     WindowSettings defaultWindowSettings = WindowSettings::Normal;

@@ -18,6 +18,8 @@ class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
     void Describe(const DragItemPrefab& tile);
+    // For a window whose tiles are not always used in the same way; seen from its next refresh on.
+    void SetDragPrompt(StringLocale value) { dragPrompt = std::move(value); }
 
     void OnWake() override;
 

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "core/language/StringLocale.h"
+#include "state/items/Item.h"
+#include "ui/windows/ITargetedWindow.h"
+#include "ui/windows/WindowBase.h"
+
+namespace Engine {
+class Button;
+class Image;
+class ParticleSystem;
+class Text;
+}
+class ComponentJobQueueData;
+class PriceButton;
+class ResourceIndicator;
+class TweenColor;
+
+// A character who takes seconds off a job with every tap, for a unit of the tap item each. That stock has a cap, up to
+// which a video or a price refills it. Whenever the player receives some, the panel shows itself for a moment.
+class UITapTapPanel : public WindowBase, public ITargetedWindow {
+    OBJECT(UITapTapPanel, WindowBase)
+public:
+    // An interface need not have it.
+    static UITapTapPanel* Find();
+
+    // What a tap does in the open panel: it shortens that queue's job, or runs the action.
+    void Init(ComponentJobQueueData* jobs);
+    void Init(Callback<> action);
+    void Init();
+    bool ServesProducer() const { return !targets.empty(); }
+    std::vector<Ref<EntityBase>> GetTargets() const override { return targets; }
+
+    bool TryOpen() override;
+    void ForceClose(Vector2 /*screenPoint*/) { Close(/*forced*/ true); }
+
+    void OnWake() override;
+
+protected:
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    double Stock() const;
+    void Serve(ComponentJobQueueData* jobs);
+    bool HasUseForTap() const;
+
+    // Whether there is any stock.
+    bool RefreshButton();
+    void OnQueueChanged();
+    void HideControls();
+    void ShowStock();
+    void ResetTriggers();
+    void SetTrigger(std::string_view trigger);
+    void FlashBar();
+    void OnBarEffectFinished();
+    void EndFlash();
+
+    void OnTapClick();
+    void TapProducer();
+    Routine RefreshLater();
+
+    void OnVideoClick();
+    void OnBuyClick();
+    void Refill();
+
+    void OnItemsUpdate(int id, double difference, SceneObject* source);
+    void ShowGift(double count);
+    Routine CloseLater();
+    void ExtendCloseTimer();
+    void OnMapClick();
+    void FillForLevel(int level);
+
+    int MinLevel = 0;
+    Ref<ItemData> TapMagicItem;
+    int TapMagicMaxValue = 0;
+    Item HardPrice;
+    Ref<SceneObject> DialogBubble;
+    Ref<Text> DialogText;
+    std::vector<StringLocale> MessageTap, MessageNoMagic, MessageVideo;  // one of each is picked at random
+    Ref<Button> TapTapButton, VideoButton, BuyButton;
+    Ref<PriceButton> priceLabel;
+    Ref<Animator> CharAnimator;
+    Ref<ResourceIndicator> Indicator;  // an ItemCounter beside it makes it climb with a gift
+    Ref<SceneObject> MaxTapIndicator;
+    Ref<ParticleSystem> TapEffect;
+    Ref<Image> BarImage;
+    Ref<TweenColor> BarEffect;
+
+    Callback<> OnTap;
+    std::vector<Ref<EntityBase>> targets;
+    Ref<ComponentJobQueueData> served;
+    Vector3 footprint{0};
+    RoutineHandle closeTimer, pendingRefresh;
+};

@@ -1,0 +1,125 @@
+#include "PlayTest.h"
+
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/ui/Image.h"
+#include "entities/collectables/EntityPlant.h"
+#include "state/items/ItemData.h"
+#include "support/TestInterface.h"
+#include "support/TestVideos.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "windows/tap_tap/UITapTapPanel.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using TestInterface::OpenWindows;
+
+namespace {
+
+class TapTap : public PlayTest {
+protected:
+    static int MagicId() { return ItemData::FindAsset("tap_magic")->id; }
+    static void SetMagic(double count) { PlayerItems::Current()->GetItem(MagicId()).SetCount(count); }
+    static void Receive(std::string_view item, double count) {
+        PlayerItems::Current()->AddItem(ItemData::FindAsset(item)->id, count, nullptr, ProcessMethod::NoCheck);
+    }
+    // Its job takes five minutes, and a tap three seconds off that.
+    static EntityPlant& Grow(float x) {
+        EntityBase* bush = EntityBase::Create(&Kind("blueberry_bush"), {x, 0, -13.5f});
+        RunFor(0.2);
+        return dynamic_cast<EntityPlant&>(*bush);
+    }
+    void CallFairy(const EntityBase& busy) {
+        TapOn(busy);
+        Play("tap Progress/wand\nwait 0.5");
+    }
+};
+
+}
+
+TEST_F(TapTap, TapsShortenAJobUntilTheStockIsEmptyAndARefillTopsItUp) {
+    Launch(6);
+    EXPECT_EQ(Count("tap_magic"), 30);
+    SetMagic(2);
+    EntityPlant& bush = Grow(7.5f);
+    CallFairy(bush);
+    const int64_t end = bush.Jobs()->GetCurrentJob()->endingTime;
+    for (int tap = 0; tap < 2; ++tap) TapWidget("TapTap/tap");
+    EXPECT_EQ(bush.Jobs()->GetCurrentJob()->endingTime, end - 6);
+    RunFor(1.8);
+    EXPECT_FALSE(FindWidget("TapTap/tap") || FindWidget("TapTap/buy"));
+    EXPECT_EQ(WidgetAt<Image>("TapTap/stock/fill").GetColor(), Color::White) << "the flash is over";
+    RunFor(0.4);
+
+    const double gems = Count("gems");
+    TapWidget("TapTap/buy");
+    EXPECT_EQ(Count("tap_magic"), 30);
+    EXPECT_EQ(Count("gems"), gems - 3);
+    EXPECT_TRUE(FindWidget("TapTap/tap") && FindWidget("TapTap/full"));
+}
+
+TEST_F(TapTap, OnlyAWatchedVideoRefillsAndOnlyUpToTheCap) {
+    Launch(6);
+    TestVideos videos(2);
+    videos.Load();
+    SetMagic(0);
+    CallFairy(Grow(7.5f));
+    TapWidget("TapTap/video");
+    EXPECT_EQ(videos.PlayingTag(), "tap-tap");
+    videos.End(false);
+    EXPECT_TRUE(SoaringText::Instance()->IsActive());
+    EXPECT_EQ(Count("tap_magic"), 0);
+    TapWidget("TapTap/video");
+    Receive("tap_magic", 4);
+    videos.End(true);
+    EXPECT_EQ(Count("tap_magic"), 30);
+}
+
+TEST_F(TapTap, TheTapThatEndsAJobTurnsToTheNextAndAfterTheLastThePanelLeaves) {
+    Launch(6);
+    EntityPlant &first = Grow(7.5f), &second = Grow(9.5f);
+    CallFairy(first);
+    first.Jobs()->SpeedUpSeconds(first.Jobs()->Timer() - 2);
+    TapWidget("TapTap/tap");
+    RunFor(1);
+    EXPECT_TRUE(first.GotDrop());
+    EXPECT_THAT(UITapTapPanel::Find()->GetTargets(), ElementsAre(&second));
+    EXPECT_TRUE(FindWidget("Progress"));
+
+    second.Jobs()->SpeedUpSeconds(second.Jobs()->Timer() - 2);
+    TapWidget("TapTap/tap");
+    RunFor(1);
+    EXPECT_THAT(OpenWindows(), IsEmpty());
+    EXPECT_EQ(Count("tap_magic"), 28);
+}
+
+TEST_F(TapTap, WhileItsQueueHasNoJobThereIsNothingToTap) {
+    Launch(6);
+    ComponentJobQueueData& queue = *Grow(7.5f).Jobs();
+    UITapTapPanel::Find()->Open();
+    UITapTapPanel::Find()->Init(&queue);
+    queue.DoCurrentJob();
+    EXPECT_FALSE(FindWidget("TapTap/tap"));
+    queue.AddJob(100);
+    EXPECT_TRUE(FindWidget("TapTap/tap"));
+}
+
+TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
+    Launch(5);
+    TapOn(Grow(7.5f));
+    EXPECT_FALSE(FindWidget("Progress/wand"));
+    Receive("tap_magic", 33);
+    RunFor(2.9);
+    EXPECT_THAT(OpenWindows(), ElementsAre("UIProgressInterface", "UITapTapPanel"));
+    EXPECT_EQ(Count("tap_magic"), 30);
+    RunFor(1);
+    EXPECT_THAT(OpenWindows(), ElementsAre("UIProgressInterface"));
+
+    Tidy();
+    SetMagic(0);
+    Receive("experience", 440);
+    ASSERT_TRUE(RunUntil([] { return FindWidget("LevelUp"); }));
+    EXPECT_EQ(Count("tap_magic"), 30);
+    EXPECT_TRUE(UITapTapPanel::Find()->IsOpened());
+    TestInterface::TapBackground();
+    EXPECT_FALSE(UITapTapPanel::Find()->IsOpened());
+}
