@@ -57,7 +57,8 @@ protected:
 
 class CloudPreview : public Previews {
 protected:
-    CloudPreview() {
+    explicit CloudPreview(std::string_view loader = "PlayerLoaderLocal") {
+        Data("settings/PlayerSettings.json", Format(R"({ "Loader": "{0}" })", loader));
         StartAtLevel3();
         TestCloud::Put(server, "ann", {{"lvl", "9"}}, 9);
     }
@@ -66,6 +67,11 @@ protected:
         Loader().ReturnProfileInfo(true);
         Next().result(First);
     }
+};
+
+class CloudPreviewWithServerLoader : public CloudPreview {
+protected:
+    CloudPreviewWithServerLoader() : CloudPreview("PlayerLoaderServer") {}
 };
 
 class Transfer : public Previews {
@@ -141,6 +147,26 @@ TEST_F(CloudPreview, TheQuestionComesBackUntilItIsAnswered) {
     Next(15).result(Third);
     EXPECT_TRUE(Quiet(20));
     ExpectOwnFarm();
+
+    Me().SetSocialId("bob");
+    EXPECT_EQ(Me().UserId(), "bob") << "The preview has left its account behind";
+}
+
+TEST_F(CloudPreviewWithServerLoader, TheSaveToComeBackToLeavesTheCloudsAlone) {
+    const std::string byAClockAhead = ToText(Clocks::DateTimeNow().AddSeconds(7200).ToBinary());
+    TestCloud::Put(server, "ann", {{"lvl", "9"}, {std::string(ProfileKey::LastSave), byAClockAhead}}, 9);
+    for (Button button : {Third, First}) {
+        TestCloud::TakeUploads(server);
+        Accept();
+        DialogRequest question = Next();
+        EXPECT_EQ(Me().Level(), 9);
+        EXPECT_EQ(TestCloud::TakeUploads(server), 0);
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        question.result(button);
+        RunFor(2);
+        if (button == Third) ExpectOwnFarm();
+    }
+    EXPECT_EQ(StoredLevel(), "9");
 }
 
 TEST_F(CloudPreview, NoneStartsWhereGoingBackCouldLoseSomething) {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/system/Preferences.h"
+#include "online/legacy/ProfilePreview.h"
 #include "online/legacy/ServerDataTransfer.h"
 #include "online/network/ServerConfig.h"
 #include "state/player/Player.h"
@@ -32,6 +33,8 @@ bool IsAheadOfServer(const ProfileDictionary& copy, const ProfileDictionary& ser
 
 Routine PlayerLoaderServer::Load(Player& player, ProfileDictionary& profile) {
     const std::string userId = UserToLoad(player);
+    // The server's profile is what he has just turned down, whichever of two devices' clocks is ahead.
+    const bool leavesPreview = ProfilePreview::IsRunning();
     for (;;) {
         std::optional<ProfileDictionary> served = co_await ServerDataTransfer::ProfileGet(userId, true);
         ProfileDictionary copy;
@@ -40,7 +43,7 @@ Routine PlayerLoaderServer::Load(Player& player, ProfileDictionary& profile) {
         } catch (const std::runtime_error&) {  // as good as none: the server has the profile
         }
         if (served || !copy.empty()) {
-            gaveCopy = !served || IsAheadOfServer(copy, *served, userId);
+            gaveCopy = !served || (leavesPreview && !copy.empty()) || IsAheadOfServer(copy, *served, userId);
             profile = std::move(gaveCopy ? copy : *served);
             co_return;
         }
@@ -52,13 +55,15 @@ bool PlayerLoaderServer::Save(Player& player, const ProfileDictionary& profile) 
     Preferences::SetText(copyOwnerKey, player.UserId());
     Preferences::SetInt(copyUnsentKey, 1);
     const bool stored = PlayerLoaderLocal::Save(player, profile);
-    Send(profile, player.UserId());
+    ++saves;
+    // The server keeps one profile, and it is the one that he is about to look at.
+    if (!ProfilePreview::IsRunning()) Send(profile, player.UserId());
     return stored;
 }
 
 Task<> PlayerLoaderServer::Send(ProfileDictionary profile, std::string userId) {
     Ref<PlayerLoaderServer> self = this;
-    const int number = ++saves;
+    const int number = saves;
     bool arrived =
         co_await ServerDataTransfer::ProfileSend(std::move(profile), userId, ServerDataTransfer::ArgsFor(userId));
     if (arrived && self && number == saves) Preferences::Delete(copyUnsentKey);

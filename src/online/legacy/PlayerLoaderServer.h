@@ -10,7 +10,7 @@ public:
     // With neither an answer nor a copy it goes on asking.
     Routine Load(Player& player, ProfileDictionary& profile) override;
     bool GaveBackup() const override { return gaveCopy && PlayerLoaderLocal::GaveBackup(); }
-    // Complete, and true, with the device's copy; the upload follows.
+    // Complete, and true, with the device's copy; the upload follows, except for a preview.
     bool Save(Player& player, const ProfileDictionary& profile) override;
     // With every preference of the device. The program ends when the server has been told.
     void Delete(Player& player) override;

@@ -9,7 +9,8 @@ namespace PlayerNetworkUtilities {
 
 static Routine DownloadAndLoad(Ref<Player> player, std::string userId, bool loadDefaultOnError, Callback<bool> finished,
                                Callback<> beforeLoad) {
-    player->SetUserId(userId);
+    // An id that he has anyway is not pinned: it would hide his next login to another account.
+    if (player->UserId() != userId) player->SetUserId(userId);
     std::optional<ProfileDictionary> profile;
     try {
         if (player->GamingId() > 0 || player->ProfileId() > 0)

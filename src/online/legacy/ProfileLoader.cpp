@@ -53,17 +53,10 @@ void ProfileLoader::DoLoad() {
     Player& player = *Player::Current();
     Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
     Callback<> before(this, [this] {
-        SaveWhatWasPlayedMeanwhile();
+        SaveOwnFarm();  // it stayed playable during the download
         BeforePreviewLoad();
     });
     bringing = PlayerNetworkUtilities::LoadWebProfile(player, player.UserId(), false, after, before);
-}
-
-// His own farm stays playable during the download.
-void ProfileLoader::SaveWhatWasPlayedMeanwhile() {
-    Unsubscribe();
-    Player::Current()->Save();
-    Subscribe();
 }
 
 std::string ProfileLoader::DisabeSaves(bool& allowed) {

@@ -15,15 +15,26 @@ enum PreviewButton { Replace, AskLater, Cancel };
 
 bool IsAtHome() { return Player::Active() == Player::Current(); }
 
+}
+
 // Empty when a preview may begin. A farm that is new, or didn't load, has nothing that going back could lose.
-std::string SaveOrSayWhyNot(Player& player) {
-    if (ProfilePreview::IsRunning()) return Language::Get("preview_running");
+std::string ProfilePreview::SaveOrSayWhyNot(Player& player) {
+    if (IsRunning()) return Language::Get("preview_running");
     if (!IsAtHome()) return Language::Get("preview_visiting");
     if (player.LoadingPhase() == Player::LoadPhase::Failed) return "";
-    if (player.Loaded() && (player.Save() || player.IsNewProfile())) return "";
+    if (player.Loaded() && (SaveOwnFarm() || player.IsNewProfile())) return "";
     return Language::Get("preview_not_saved");
 }
 
+// It counts as part of the preview, so that a loader that uploads keeps it on the device.
+bool ProfilePreview::SaveOwnFarm() {
+    const bool wasRunning = IsRunning();
+    Unsubscribe();
+    running = this;
+    const bool stored = Player::Current()->Save();
+    if (wasRunning) Subscribe();
+    else running = nullptr;
+    return stored;
 }
 
 bool ProfilePreview::Begin(Callback<bool> whenFinished) {

@@ -26,6 +26,8 @@ protected:
     // Just before the other profile's load, and with its outcome; without a load, only the second.
     void BeforePreviewLoad();
     void AfterPreviewLoad(bool loaded);
+    // Past the preview's own blocker; only while his own farm is still the loaded one.
+    bool SaveOwnFarm();
 
     void Subscribe();
     void Unsubscribe();
@@ -44,6 +46,7 @@ protected:
 private:
     enum class Stage { None, Fetching, Loading, Shown, Leaving, Storing };
 
+    std::string SaveOrSayWhyNot(Player& player);
     Routine KeepAsking(double firstWait);
     void OnAnswer(int button);
     void OnBeforeLoad(Player& player, bool);
