@@ -93,6 +93,7 @@ protected:
 };
 
 void Fail() { throw std::runtime_error("a listener failed"); }
+void FillDisk() { MoodyLoader::isDiskFull = true; }
 std::string BlockSaving(bool& allowed) { return allowed = false, "lesson"; }
 
 TEST_F(Store, APurchaseIsGrantedSavedAnnouncedRecordedAndOnlyThenConfirmed) {
@@ -165,6 +166,23 @@ TEST_P(StoreWithFullDisk, APurchaseIsConfirmedByTheFirstSaveThatHoldsIt) {
     EXPECT_THAT(Asked(), IsEmpty());
     MoodyLoader::isDiskFull = false;
     Me().Save();
+    ExpectGrantedOnce();
+}
+
+TEST_F(Store, AGrantThatWasCutShortAfterItsFirstSaveIsOnlyCompleted) {
+    Open();
+    VirtualGood::OnGlobalPurchased.Add<&FillDisk>();
+    Deliver("1");
+    VirtualGood::OnGlobalPurchased.Remove<&FillDisk>();
+    Restart();
+    MoodyLoader::isDiskFull = false;
+    RunFor(0.2);
+    ASSERT_THAT(Asked(), ElementsAre("init"));
+    ASSERT_EQ(Count("gems"), 10);
+
+    VirtualGood::OnGlobalPurchased.Add<&NoteGrant>();
+    Deliver("1");
+    EXPECT_THAT(Heard(), ElementsAre("granted, paying False")) << "The save held no booster yet";
     ExpectGrantedOnce();
 }
 
@@ -300,6 +318,14 @@ TEST_F(Store, TheSocialNetworkIsToldToConsumeWhatWasGrantedAtHome) {
     RunFor(0.2);
     EXPECT_EQ(Count("gems"), 10);
     EXPECT_THAT(network.posted, ElementsAre("/..%2Fme%3Fx/consume?access_token=a%26b"));
+
+    Restart();
+    Scenes::Find<IAPFBWrapper>()->SetNetwork(&network);
+    RunFor(0.2);
+    const IAPFBWrapper::Result again{"", paid};
+    Scenes::Find<IAPFBWrapper>()->HandleResult(&again);
+    EXPECT_EQ(Count("gems"), 10) << "The first request to consume it may never have arrived";
+    EXPECT_EQ(network.posted.size(), 2u);
 }
 
 }

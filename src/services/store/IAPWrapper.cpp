@@ -2,12 +2,14 @@
 
 #include "core/Messages.h"
 #include "core/language/Language.h"
+#include "core/text/StringUtils.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "online/legacy/ProfilePreview.h"
 #include "services/bank/BankBundles.h"
 #include "services/bank/PlayerValue.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/player/PlayerData.h"
 
 FIELDS(IAPWrapper)
 
@@ -25,6 +27,12 @@ void IAPWrapper::OnStart() {
     instance = this;
     Player::OnSaved.Add<&IAPWrapper::OnPlayerSaved>(this);
     Player::OnBeforeLoad.Add<&IAPWrapper::OnBeforePlayerLoad>(this);
+    PlayerData::SerializationSubscribe(
+        "given", this, [this](Player&) { return given.Count() > 0 ? given : nullptr; },
+        [this](Player& player, const JsonValue& json) {
+            if (Player::IsCurrent(&player)) given = json.IsObject() ? json.AsObject() : JsonObject();
+        },
+        {.SavedWhileVisiting = true});
 }
 
 void IAPWrapper::Purchase(std::string_view sku) {
@@ -62,9 +70,26 @@ bool IAPWrapper::Grant(const Delivery& delivery) {
     // A known one is saved all the same: its record may not have reached the disk yet.
     if (delivery.record && value.IsRegistered(delivery.record->transactionId)) return Player::Current()->Save(true);
 
-    // Whatever a listener does, the goods are given, and must not be given again.
-    Guarded(this, [&] { VirtualGood::Purchase(delivery.sku); });
+    GiveWhatIsMissing(delivery);
     return delivery.record ? value.RegisterPurchase(*delivery.record) : Player::Current()->Save(true);
+}
+
+// The record alone can't tell what he has: the goods are saved before it and before what the listeners add, such as
+// a booster, and the social network's payments have none.
+void IAPWrapper::GiveWhatIsMissing(const Delivery& delivery) {
+    constexpr size_t remembered = 50;
+    const std::string mark = StringUtils::Md5Sum(delivery.key, delivery.sku);
+    const bool hasGoods = given.Has(mark);
+    if (given.Get(mark, false)) return;
+
+    if (!delivery.key.empty()) given.Set(mark, false);
+    // Whatever a listener does, the goods are given, and must not be given again.
+    Guarded(this, [&] {
+        if (!hasGoods) VirtualGood::Purchase(delivery.sku);
+        else if (VirtualGood* good = BankBundles::getBySKU(delivery.sku)) VirtualGood::OnGlobalPurchased(*good);
+    });
+    if (!delivery.key.empty()) given.Set(mark, true);
+    if (given.Count() > remembered) given.Remove(std::string(given.begin()->key));
 }
 
 void IAPWrapper::OnPlayerSaved() {
@@ -72,7 +97,7 @@ void IAPWrapper::OnPlayerSaved() {
     for (const Delivery& delivery : std::exchange(unsaved, {})) delivery.confirm();
 }
 
-// The profile that comes may hold them or not; their records will tell.
+// The profile that comes may hold them or not; it will tell.
 void IAPWrapper::OnBeforePlayerLoad(Player& player, bool) {
     if (!Player::IsCurrent(&player)) return;
     waiting.insert(waiting.begin(), unsaved.begin(), unsaved.end());

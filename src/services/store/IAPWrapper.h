@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/system/Json.h"
 #include "services/bank/PurchaseData.h"
 
 class Player;
@@ -42,6 +43,7 @@ private:
     void GrantWaiting();
     // Whether the profile was stored with it.
     bool Grant(const Delivery& delivery);
+    void GiveWhatIsMissing(const Delivery& delivery);
     void OnPlayerSaved();
     void OnBeforePlayerLoad(Player& player, bool first);
 
@@ -50,4 +52,6 @@ private:
 
     std::vector<Delivery> waiting;
     std::vector<Delivery> unsaved;  // granted, but the save failed
+    // Saved with the goods: the latest deliveries, by a digest of their keys, and whether each has been announced.
+    JsonObject given;
 };
