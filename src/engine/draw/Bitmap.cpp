@@ -6,11 +6,11 @@
 
 namespace Engine {
 
-static bool FitsTexture(Vector2Int size) { return size.x > 0 && size.y > 0 && size.x <= 8192 && size.y <= 8192; }
+bool Bitmap::FitsTexture(Vector2Int size) { return size.x > 0 && size.y > 0 && size.x <= 8192 && size.y <= 8192; }
 
 static std::optional<Bitmap> DecodeWebp(const uint8_t* bytes, size_t count) {
     Vector2Int size;
-    if (!WebPGetInfo(bytes, count, &size.x, &size.y) || !FitsTexture(size)) return {};
+    if (!WebPGetInfo(bytes, count, &size.x, &size.y) || !Bitmap::FitsTexture(size)) return {};
     Bitmap bitmap(size);
     if (!WebPDecodeRGBAInto(bytes, count, &bitmap.Row(0)->r, bitmap.pixels.size() * 4, size.x * 4)) return {};
     return bitmap;
@@ -18,7 +18,7 @@ static std::optional<Bitmap> DecodeWebp(const uint8_t* bytes, size_t count) {
 
 static std::optional<Bitmap> DecodePngOrJpeg(const uint8_t* bytes, int count) {
     Vector2Int size;
-    if (!stbi_info_from_memory(bytes, count, &size.x, &size.y, nullptr) || !FitsTexture(size)) return {};
+    if (!stbi_info_from_memory(bytes, count, &size.x, &size.y, nullptr) || !Bitmap::FitsTexture(size)) return {};
     std::unique_ptr<uint8_t, void (*)(void*)> pixels(stbi_load_from_memory(bytes, count, &size.x, &size.y, nullptr, 4),
                                                      stbi_image_free);
     if (!pixels) return {};

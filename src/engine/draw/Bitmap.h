@@ -11,6 +11,7 @@ struct Bitmap {
 
     Bitmap() = default;
     explicit Bitmap(Vector2Int size, Color32 fill = {0, 0, 0, 0});
+    static bool FitsTexture(Vector2Int size);
     // WebP, PNG or JPEG; nothing for anything else, and for a picture larger than any texture.
     static std::optional<Bitmap> Decode(std::string_view bytes);
     std::string ToPng() const;
