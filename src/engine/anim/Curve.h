@@ -50,7 +50,7 @@ private:
 };
 
 using Curve = CurveOf<float>;
-using Gradient = CurveOf<Color>;
+using ColorCurve = CurveOf<Color>;
 
 extern template class CurveOf<float>;
 extern template class CurveOf<Color>;

@@ -89,7 +89,7 @@ private:
     float drag = 0;
 
     Curve sizeOverLife = Curve::Constant(1), speedOverLife = Curve::Constant(1);
-    Gradient colorOverLife = Gradient::Constant(Color::White);
+    ColorCurve colorOverLife = ColorCurve::Constant(Color::White);
     std::vector<Ref<Sprite>> sprites;
     float sheetCycles = 0;  // how often a particle runs through the sprites in its life; with 0 it keeps a random one
 };
