@@ -153,3 +153,27 @@ TEST_F(TemplateTest, ScenesLoadBesideEachOtherAndWhatIsKeptOutlivesThem) {
     EXPECT_FALSE(lost);
     EXPECT_FALSE(Scenes::IsLoaded("B"));
 }
+
+TEST_F(TemplateTest, ASceneThatIsReadOverFramesComesAllAtOnceOrNotAtAll) {
+    Data("scenes/Old.json", "{}");
+    Data("scenes/New.json",
+         R"({"children": [{"name": "x", "tag": "a", "scale": 2}, {"name": "y", "tag": "b", "scale": 3}]})");
+    Scenes::Load("Old");
+    Scenes::LoadOverFrames("New", Scenes::Mode::Single).Step();  // and given up
+
+    Routine twin = Scenes::LoadOverFrames("New", Scenes::Mode::Additive);
+    twin.Step();
+    std::vector<float> shares;
+    for (Routine load =
+             Scenes::LoadOverFrames("New", Scenes::Mode::Single, [&](float share) { shares.push_back(share); });
+         load.Step();)
+        EXPECT_TRUE(Scenes::IsLoaded("Old") && !Scenes::IsLoaded("New") && !Scenes::FindByTag("a"));
+    EXPECT_TRUE(shares.size() > 2 && std::ranges::is_sorted(shares) && shares.back() == 1);
+    EXPECT_FALSE(Scenes::IsLoaded("Old"));
+    EXPECT_EQ(Scenes::FindByTag("b")->LocalScale().x, 3);
+
+    while (twin.Step()) {
+    }
+    Scenes::Unload("New");
+    EXPECT_FALSE(Scenes::IsLoaded("New")) << "it was added twice";
+}

@@ -53,6 +53,19 @@ TEST_F(GameStart, TheScreenIsDrawnBeforeTheGameIsReadAndLeavesAfterTheLoad) {
                                    MatchesRegex(R"(PRELOAD_COMPLETED at 1: 0\.[0-9]{1,2}s)")));
 }
 
+TEST_F(GameStart, TheBarAdvancesWhileTheGameIsRead) {
+    StartEngine();
+    Scenes::Load(Startup::FirstScene);
+    std::set<float> shown;
+    for (int frames = 0; frames < 20 && !Scenes::IsLoaded(Startup::GameScene); ++frames) {
+        Frames(1, 0.1);
+        shown.insert(WidgetAt<Bar>("LoadingScreen/bar").Value());
+    }
+    EXPECT_TRUE(Player::Current());
+    EXPECT_GE(shown.size(), 3u);
+    EXPECT_THAT(*shown.rbegin(), testing::AllOf(testing::Gt(0.4f), testing::Le(0.8f)));
+}
+
 TEST_F(GameStart, TipsChangeWhileItWaits) {
     Launch("");
     Frames();

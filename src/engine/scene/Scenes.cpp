@@ -10,23 +10,56 @@ static constexpr std::string_view lasting = "(lasting)", unnamed = "(unnamed)";
 static Ref<SceneObject> activeTop;
 static double loadTime;
 
+static JsonValue ReadSceneFile(std::string_view name) { return DataFiles::Read(Format("scenes/{0}.json", name)); }
+
+// False once all is read. A share fills nearly two frames of the display, so that little time goes into waiting for it.
+// A manual clock stands still within a frame, and the progress measures the share instead.
+static bool ReadFramesShare(Routine& steps, const TemplateReader& reader) {
+    constexpr double seconds = 0.03, progress = 0.25;
+    auto measure = [&] { return Clock::IsManual() ? reader.Progress() / progress : Clock::RealNow() / seconds; };
+    for (double end = measure() + 1; measure() < end;)
+        if (!steps.Step()) return false;
+    return true;
+}
+
 bool Scenes::Load(std::string_view name, Mode mode) {
-    JsonValue json = DataFiles::Read(Format("scenes/{0}.json", name));
+    JsonValue json = ReadSceneFile(name);
     if (json.IsNull()) return false;
 
     auto* top = new SceneObject(name, nullptr);
+    TemplateReader reader;
+    for (Routine steps = reader.ReadInSteps(*top, json); steps.Step();) {
+    }
+    Enter(*top, reader, mode);
+    return true;
+}
+
+Routine Scenes::LoadOverFrames(std::string name, Mode mode, std::function<void(float)> onProgress) {
+    JsonValue json = ReadSceneFile(name);
+    if (json.IsNull()) co_return;
+
+    Owned<SceneObject> top(new SceneObject(name, nullptr));
+    TemplateReader reader;
+    for (Routine steps = reader.ReadInSteps(*top, json); ReadFramesShare(steps, reader);) {
+        if (onProgress) onProgress(reader.Progress());
+        co_await NextFrame();
+    }
+    if (onProgress) onProgress(1);
+    if (mode == Mode::Single || !IsLoaded(name)) Enter(*top.Release(), reader, mode);
+}
+
+void Scenes::Enter(SceneObject& top, TemplateReader& reader, Mode mode) {
     if (mode == Mode::Single) {
         for (SceneObject* other : std::vector(tops))
             if (other->Name() != lasting) Unload(other->Name());
         loadTime = Clock::Now();
     }
-    tops.push_back(top);
+    tops.push_back(&top);
     bool becomesActive = mode == Mode::Single || !activeTop;
-    if (becomesActive) activeTop = top;
-    TemplateReader().Read(*top, json);
-    top->RefreshActive();
+    if (becomesActive) activeTop = &top;
+    reader.Conclude(top);
+    top.RefreshActive();
     if (becomesActive) Guarded(nullptr, OnActiveChanged);
-    return true;
 }
 
 void Scenes::Unload(std::string_view name) {

@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+class TemplateReader;
+
 // The loaded scenes. A scene is written like a template, in data/scenes/; its children are its root objects.
 class Scenes {
 public:
@@ -11,6 +13,10 @@ public:
 
     // All of it has woken when this returns. Single unloads the others and makes it the active scene.
     static bool Load(std::string_view name, Mode mode = Mode::Single);
+    // Reads some of it in each frame, out of everybody's sight, and tells how much, from 0 to 1. In its last frame it
+    // does the rest of what Load does. Stopped before, it leaves nothing; nor does it add a scene that is there by
+    // then.
+    static Routine LoadOverFrames(std::string name, Mode mode, std::function<void(float)> onProgress = {});
     static void Unload(std::string_view name);
     // Also what was to outlive scenes.
     static void UnloadAll();
@@ -46,6 +52,7 @@ public:
 private:
     friend class SceneObject;
     friend class TreeCopy;
+    static void Enter(SceneObject& top, TemplateReader& reader, Mode mode);
     static SceneObject& ActiveTop();
     static SceneObject& AddTop(std::string_view name);
     static SceneObject* FindTop(std::string_view name);

@@ -28,33 +28,52 @@ SceneObject& TemplateReader::CreateRoot(std::string_view name) {
 }
 
 void TemplateReader::Read(SceneObject& root, const JsonValue& json) {
-    Build(root, json, root);
-    for (const Assignment& assignment : assignments) {
-        current = &assignment;
-        Object* target = assignment.target;
-        if (!target || !assignment.owner) continue;
-        ReadMember(target->DynamicType(), target, assignment.member, assignment.value);
-        if (assignment.member == "layer") withOwnLayer.insert(target->Id());
+    for (Routine steps = ReadInSteps(root, json); steps.Step();) {
     }
+    Conclude(root);
+}
+
+Routine TemplateReader::ReadInSteps(SceneObject& root, JsonValue json) {
+    // Of the time that the game's scene takes; the members bring in the tables and templates that they name.
+    constexpr float treeShare = 0.25f;
+    if (!Expect(json.IsObject(), json, "an object")) co_return;
+
+    const std::vector<SceneObject*> inherited = BuildOwn(root, json, root);
+    const JsonArray children = ListOf(json, "children");
+    for (size_t i = 0; i < children.Count(); ++i) {
+        progress = treeShare * float(i) / float(children.Count());
+        co_await NextFrame();
+        AddChild(root, children[i], root, inherited);
+    }
+    SetAll(root, json, root);
+    for (size_t i = 0; i < assignments.size(); ++i) {
+        progress = Lerp(treeShare, 1, float(i) / float(assignments.size()));
+        co_await NextFrame();
+        Assign(assignments[i]);
+    }
+}
+
+void TemplateReader::Conclude(SceneObject& root) {
     Complete(root);
     Finish();
 }
 
 void TemplateReader::Build(SceneObject& object, const JsonValue& json, SceneObject& fileRoot) {
     if (!Expect(json.IsObject(), json, "an object")) return;
-    auto list = [&](std::string_view key) {
-        Expect(json[key].IsArray() || json[key].IsNull(), json[key], "a list");
-        return json[key].AsArray();
-    };
+    const std::vector<SceneObject*> inherited = BuildOwn(object, json, fileRoot);
+    for (const JsonValue& child : ListOf(json, "children")) AddChild(object, child, fileRoot, inherited);
+    SetAll(object, json, fileRoot);
+}
+
+std::vector<SceneObject*> TemplateReader::BuildOwn(SceneObject& object, const JsonValue& json, SceneObject& fileRoot) {
     if (!json["use"].IsNull()) Use(object, json["use"]);
-    for (const JsonValue& path : list("remove")) Remove(object, path);
+    for (const JsonValue& path : ListOf(json, "remove")) Remove(object, path);
 
     std::vector<Component*> inheritedParts = object.components;
-    const std::vector<SceneObject*> inheritedChildren = object.children;
     for (const auto& [key, value] : json.AsObject()) {
         if (key == "use" || key == "remove" || key == "name" || key == "children" || key == "set") continue;
         if (key == "parts") {
-            for (const JsonValue& part : list(key))
+            for (const JsonValue& part : ListOf(json, key))
                 if (const TypeInfo* type = ReadClass(part, "Component"))
                     AddPart(object, *type, part, fileRoot, inheritedParts);
         } else if (const TypeInfo* type = SceneObject::StaticType().FindField(key) ? nullptr : PartOfShortName(key)) {
@@ -64,9 +83,12 @@ void TemplateReader::Build(SceneObject& object, const JsonValue& json, SceneObje
             assignments.push_back({&object, &object, &fileRoot, key, value});
         }
     }
-    for (const JsonValue& child : list("children")) AddChild(object, child, fileRoot, inheritedChildren);
-    Expect(json["set"].IsObject() || json["set"].IsNull(), json["set"], "an object");
-    for (const auto& [key, value] : json["set"].AsObject()) Set(object, key, value, fileRoot);
+    return object.children;
+}
+
+JsonArray TemplateReader::ListOf(const JsonValue& json, std::string_view key) {
+    Expect(json[key].IsArray() || json[key].IsNull(), json[key], "a list");
+    return json[key].AsArray();
 }
 
 void TemplateReader::Use(SceneObject& object, const JsonValue& name) {
@@ -125,6 +147,19 @@ void TemplateReader::Set(SceneObject& object, std::string_view key, const JsonVa
     auto [owner, target] = dot == key.npos ? TreePath::Addressed() : TreePath::Address(object, key.substr(0, dot));
     if (target) assignments.push_back({target, owner, &fileRoot, std::string(key.substr(dot + 1)), value});
     else Error(value, Format("\"{0}\" leads to nothing", key));
+}
+
+void TemplateReader::SetAll(SceneObject& object, const JsonValue& json, SceneObject& fileRoot) {
+    Expect(json["set"].IsObject() || json["set"].IsNull(), json["set"], "an object");
+    for (const auto& [key, value] : json["set"].AsObject()) Set(object, key, value, fileRoot);
+}
+
+void TemplateReader::Assign(const Assignment& assignment) {
+    current = &assignment;
+    Object* target = assignment.target;
+    if (!target || !assignment.owner) return;
+    ReadMember(target->DynamicType(), target, assignment.member, assignment.value);
+    if (assignment.member == "layer") withOwnLayer.insert(target->Id());
 }
 
 void TemplateReader::Complete(SceneObject& object) {

@@ -27,6 +27,12 @@ public:
 
     // Nothing wakes meanwhile.
     void Read(SceneObject& root, const JsonValue& json);
+    // The same in two halves. The first is pulled step by step, and tells the parts nothing; the second tells them
+    // that they are loaded.
+    Routine ReadInSteps(SceneObject& root, JsonValue json);
+    void Conclude(SceneObject& root);
+    // Of the steps, from 0 to 1.
+    float Progress() const { return progress; }
 
 private:
     // Members are read when the whole tree stands, so that references may point forward.
@@ -38,6 +44,9 @@ private:
     };
 
     void Build(SceneObject& object, const JsonValue& json, SceneObject& fileRoot);
+    // Gives the children that it has inherited.
+    std::vector<SceneObject*> BuildOwn(SceneObject& object, const JsonValue& json, SceneObject& fileRoot);
+    JsonArray ListOf(const JsonValue& json, std::string_view key);
     void Use(SceneObject& object, const JsonValue& name);
     void Remove(SceneObject& object, const JsonValue& path);
     void AddPart(SceneObject& object, const TypeInfo& type, const JsonValue& json, SceneObject& fileRoot,
@@ -45,6 +54,8 @@ private:
     void AddChild(SceneObject& object, const JsonValue& json, SceneObject& fileRoot,
                   std::span<SceneObject* const> inherited);
     void Set(SceneObject& object, std::string_view key, const JsonValue& value, SceneObject& fileRoot);
+    void SetAll(SceneObject& object, const JsonValue& json, SceneObject& fileRoot);
+    void Assign(const Assignment& assignment);
     void Complete(SceneObject& object);
     Object* FindInTree(std::string_view path, std::string_view className) override;
 
@@ -52,6 +63,7 @@ private:
     const Assignment* current = nullptr;
     std::vector<std::string> inUse;
     std::set<uint64_t> withOwnLayer;
+    float progress = 0;
 };
 
 }

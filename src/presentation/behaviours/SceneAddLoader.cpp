@@ -6,18 +6,17 @@
 FIELDS(SceneAddLoader::LoadInfo, Name, IsAsync)
 FIELDS(SceneAddLoader, Scenes)
 
-static void LoadIfMissing(std::string_view name) {
-    if (!Scenes::IsLoaded(name)) Scenes::Load(name, Scenes::Mode::Additive);
-}
-
-static Routine LoadInNextFrame(std::string name) {
-    co_await NextFrame();
-    LoadIfMissing(name);
-}
-
 void SceneAddLoader::OnWake() {
+    for (const LoadInfo& scene : Scenes)
+        if (!scene.IsAsync && !Scenes::IsLoaded(scene.Name)) Scenes::Load(scene.Name, Scenes::Mode::Additive);
+    StartRoutine(LoadLater());
+}
+
+// One after the other, so that they wake in the list's order.
+Routine SceneAddLoader::LoadLater() {
     for (const LoadInfo& scene : Scenes) {
-        if (scene.IsAsync) StartRoutine(LoadInNextFrame(scene.Name));
-        else LoadIfMissing(scene.Name);
+        if (!scene.IsAsync) continue;
+        co_await NextFrame();
+        if (!Scenes::IsLoaded(scene.Name)) co_await Scenes::LoadOverFrames(scene.Name, Scenes::Mode::Additive);
     }
 }

@@ -9,11 +9,13 @@ public:
     struct LoadInfo {
         RECORD(LoadInfo)
         std::string Name;
-        bool IsAsync = false;  // in the next frame, so that its own scene needn't wait
+        bool IsAsync = false;  // over the next frames, so that its own scene needn't wait
     };
 
     void OnWake() override;
 
 private:
+    Routine LoadLater();
+
     std::vector<LoadInfo> Scenes;
 };

@@ -25,17 +25,17 @@ void LoadingScreen::OnStart() {
     StartRoutine(LoadGame());
 }
 
-// Reading the scene holds up its frame, so one is drawn before.
+// The first picture doesn't wait for any of the reading.
 Routine LoadingScreen::LoadGame() {
     co_await EndOfFrame();
     co_await NextFrame();
-    sceneLoaded = Scenes::Load(gameScene);
+    std::function<void(float)> note = [this](float share) { sceneRead = share; };
+    co_await Scenes::LoadOverFrames(gameScene, Scenes::Mode::Single, note);
 }
 
 Routine LoadingScreen::ChangeTips() {
     int count = int(tips.size());
-    if (count == 0)
-        co_return;
+    if (count == 0) co_return;
     for (int shown = Random::Range(0, count);; shown = (shown + Random::Range(1, count)) % count) {
         tipLabel->SetText(tips[size_t(shown)].Text());
         co_await RealSeconds(tipSeconds);
@@ -51,7 +51,8 @@ void LoadingScreen::OnFrame() {
 float LoadingScreen::Progress() const {
     constexpr float sceneShare = 0.8f, phaseShare = 0.05f;
     const Player* player = Player::Current();
-    return sceneLoaded ? Clamp01(sceneShare + phaseShare * float(player ? int(player->LoadingPhase()) : 0)) : 0;
+    int phases = player && sceneRead == 1 ? int(player->LoadingPhase()) : 0;
+    return Clamp01(sceneShare * sceneRead + phaseShare * float(phases));
 }
 
 void LoadingScreen::ShowProgress(float share) {

@@ -38,5 +38,6 @@ private:
     Ref<Group> group;
 
     double shownAt = 0;
-    bool sceneLoaded = false, closing = false;
+    float sceneRead = 0;
+    bool closing = false;
 };
