@@ -10,7 +10,8 @@ static void Answer(Vector3 position, std::string_view name) { EffectsImplementat
 
 void EffectsImplementation::Init() { Effects::OnEffectRequested.AddOnce<&Answer>(); }
 
-Spawned<> EffectsImplementation::SpawnEffect(Vector3 position, std::string_view effectName) {
+Spawned<> EffectsImplementation::SpawnEffect(Vector3 position, std::string_view effectName,
+                                             std::optional<float> seconds) {
     Pool& pool = Pool::Get("particles");
     Spawned<> effect = pool.Spawn(effectName, position);
     if (!effect) return nullptr;
@@ -19,6 +20,6 @@ Spawned<> EffectsImplementation::SpawnEffect(Vector3 position, std::string_view 
         lifetime = std::max(lifetime, system->Duration() + system->MaxLifetime());
         system->Play();
     }
-    pool.Despawn(effect, lifetime);
+    pool.Despawn(effect, seconds.value_or(lifetime));
     return effect;
 }
