@@ -178,6 +178,19 @@ std::optional<Bounds> ParticleSystem::WorldBounds() const {
     return bounds;
 }
 
+// A small effect takes its memory and its pictures at once, so that it can come and go in steady frames.
+void ParticleSystem::OnWake() {
+    constexpr int small = 64;
+    Renderer::OnWake();
+    if (!effect || effect->MaxParticles() > small) return;
+    const auto most = size_t(std::max(effect->MaxParticles(), 0));
+    particles.reserve(most);
+    quads.vertices.reserve(4 * most);
+    quads.indices.reserve(6 * most);
+    for (const Sprite* picture : effect->Sprites())
+        if (picture) picture->GetTexture();
+}
+
 void ParticleSystem::OnEnable() {
     Renderer::OnEnable();
     if (playAutomatically) Play(WithChildren::No);

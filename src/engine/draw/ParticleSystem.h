@@ -62,6 +62,7 @@ public:
     bool IsSeenBy(const Camera& camera) const override;
     std::optional<Bounds> WorldBounds() const override;
 
+    void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnAnimate() override;
