@@ -1,3 +1,4 @@
+#include "economy/production/ComponentJobQueue.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
@@ -16,6 +17,7 @@ protected:
 TEST_F(RepairPlay, TheTowerIsPaidWithAShortageBoughtSpedUpAndUnpacked) {
     Launch(8);
     EXPECT_TRUE(LooksWhole("gazebo") && LooksWhole("manor") && !LooksWhole("clock_tower"));
+    EXPECT_EQ(ComponentJobQueue::Instance().GetProducer(Item::ExperienceID()), nullptr);
     PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["brick"]->id, Count("brick") - 1);
     const double coins = Count("coins"), gems = Count("gems"), experience = Count("experience");
 
