@@ -1,10 +1,10 @@
 #include "economy/experience/PlayerExperience.h"
 #include "economy/shop/NewsReport.h"
 #include "engine/ui/Text.h"
-#include "online/social/SocialManager.h"
 #include "seasonal/level_up/UILevelUpInterface.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
+#include "support/TestSocial.h"
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/BadgeItemPrefab.h"
 
@@ -18,16 +18,6 @@ double coinsShown = 0;
 void HearShown(Player&, int id, double count, SceneObject*, DisplayType, bool) {
     if (id == Item::CoinID()) coinsShown += count;
 }
-
-class Network : public SocialWrapper {
-public:
-    bool IsLoggedIn() const override { return loggedIn; }
-    void Login(Callback<> onLoggedIn) override { loggedIn = true, onLoggedIn(); }
-    void PostLevelUp(int level) override { posted.push_back(level); }
-
-    bool loggedIn = false;
-    std::vector<int> posted;
-};
 
 class LevelUpWindow : public EntityTest {
 protected:
@@ -58,6 +48,8 @@ protected:
         }
         return tiles;
     }
+
+    TestSocial network;
 };
 
 TEST_F(LevelUpWindow, EachLevelOfOneGainGetsItsTurnAndTheRewardsFlyAfterwards) {
@@ -111,8 +103,6 @@ TEST_F(LevelUpWindow, ARangeMergesTheRewardsAndLinesUpTheNews) {
 }
 
 TEST_F(LevelUpWindow, PostsOnlyFromTheSocialLevelOnAndWhileTicked) {
-    Network network;
-    SocialManager::facebook = &network;
     auto show = [](int level) { Me().SetLevel(level), UILevelUpInterface::Show(), Settle(); };
 
     show(2);
@@ -125,7 +115,8 @@ TEST_F(LevelUpWindow, PostsOnlyFromTheSocialLevelOnAndWhileTicked) {
     show(4);
     TapWidget("LevelUp/share/box");
     Take();
-    EXPECT_EQ(network.posted, std::vector{3});
+    ASSERT_EQ(network.links.size(), 1u);
+    EXPECT_EQ(network.links[0].title, "Level 3!");
 }
 
 }

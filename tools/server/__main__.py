@@ -9,6 +9,7 @@ Each file of services/ is one service, found by the folder:
         def __init__(self, store): ...         see store.py
         def answer(self, request): ...         a web.Response, or None for a path that is another's
         def tell(self, order): ...             optional: what tests ask of it
+        def meet(self, services): ...          optional: gets all services by name, before the first request
 
 Services are called one at a time.
 """
@@ -39,6 +40,9 @@ def main(folder):
     wanted = {name: length for module in modules.values() for name, length in getattr(module, "SECRETS", {}).items()}
     secrets = keep_secrets(folder / "secrets.json", wanted)
     server = Server({name: module.Service(Store(folder / name, secrets)) for name, module in modules.items()})
+    for service in server.services.values():
+        if hasattr(service, "meet"):
+            service.meet(server.services)
     threading.Thread(target=server.serve_forever, daemon=True).start()
 
     Control(server).run({"address": server.address, "secrets": secrets})

@@ -148,7 +148,7 @@ void UILevelUpInterface::ShowDialogue() {
 }
 
 void UILevelUpInterface::ShowSocialControls() {
-    bool isOffered = SocialManager::facebook && Player::FBAvailible(), isLoggedIn = SocialManager::facebookLoggedIn();
+    bool isOffered = SocialManager::Facebook() && Player::FBAvailible(), isLoggedIn = SocialManager::facebookLoggedIn();
     fbButton->GetObject().SetActive(isOffered && !isLoggedIn);
     sharePanel->SetActive(isOffered && isLoggedIn);
     checkBoxFB->SetActive(isOffered && isLoggedIn);

@@ -68,6 +68,12 @@ class Service:
         """All that it knows, but for the archives."""
         return self.state
 
+    def adopt(self, net, sid):
+        """Gives a sample person a profile without saves, unless he has one."""
+        if not self._last("socials", net=net, sid=sid):
+            self._add("socials", net=net, sid=sid, profile=self._new_profile()["id"], sgid="")
+            self.store.write_json("state.json", self.state)
+
     def _run(self, request):
         name, method = MODES[request.fields["mode"]]
         text = request.fields["data"]

@@ -1,0 +1,5 @@
+#include "online/social/SocialWrapper.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(SocialWrapper)

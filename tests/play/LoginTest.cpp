@@ -1,0 +1,54 @@
+#include "online/social/SocialManager.h"
+#include "online/social/StandInSocialNetwork.h"
+#include "play/PlayTest.h"
+#include "seasonal/level_up/UILevelUpInterface.h"
+#include "support/TestCloud.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class Login : public PlayTest {
+protected:
+    static void LogIn() {
+        UILevelUpInterface::Show();
+        Play("tap LevelUp/logIn\ntap TestNetwork/cancel\ntap LevelUp/logIn\ntap TestNetwork/first");
+        ASSERT_TRUE(RunUntil([] { return Player::Current()->UserId() == "1001"; }));
+    }
+    static bool FriendsHaveProfileIds() {
+        return std::ranges::count_if(SocialManager::friends, [](auto& person) { return person->ProfileId > 0; }) == 5;
+    }
+
+    TestServer server;
+};
+
+}
+
+TEST_F(Login, HeLogsInAtALevelUpPostsAndKeepsHisFriends) {
+    Launch(7);
+    LogIn();
+    ASSERT_TRUE(RunUntil(FriendsHaveProfileIds));
+    Play("tap LevelUp/take\ntap TestNetwork/send");
+    EXPECT_THAT(Disk::Read(StandInSocialNetwork::PostsFile()).value_or(""), HasSubstr("Level 7!"));
+    EXPECT_THAT(server.Tell("profiles").ToJson(), HasSubstr(R"("sid":"1001")"));
+    SocialManager::DownLoadProfile(*SocialManager::FindFriend("2002"));
+    EXPECT_TRUE(RunUntil([] { return SocialManager::FindFriend("2002")->level == 14; }));
+
+    server.Kill();
+    LeaveFor(600);
+    EXPECT_TRUE(SocialManager::facebookLoggedIn());
+    EXPECT_EQ(SocialManager::friends.size(), 7u);
+    EXPECT_TRUE(FriendsHaveProfileIds());
+    EXPECT_EQ(SocialManager::FindFriend("2002")->name, "Маша Пчёлкина");
+}
+
+TEST_F(Login, TheAccountsFarmIsOfferedOnAnotherDevice) {
+    Launch(7);
+    Player::Current()->Save();
+    ProfileDictionary higher = Player::GetLastLoadedProfile();
+    higher["lvl"] = "9";
+    TestCloud::Put(server, "1001", higher, 9);
+    LogIn();
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Dialog/elements"); }));
+    EXPECT_THAT(TextOf("Dialog/elements"), HasSubstr("Level 9"));
+}

@@ -1,0 +1,85 @@
+"""The stand-in social network: two accounts, their friends, and everybody's picture (drawings of art/, flattened)."""
+
+import hashlib
+import hmac
+import io
+import zipfile
+from pathlib import Path
+
+from web import Response
+
+SECRETS = {"socialTokens": 24}
+NETWORK = "fb"
+PICTURES = {path.stem: path for path in (Path(__file__).parent.parent / "pictures").glob("*.png")}
+
+# The game's login sheet lists these too (data/templates/social/TestNetwork.json).
+ACCOUNTS = {"1001": "Ann Meadow", "1002": "Ben Miller"}
+# Name and level. 2005 has no picture, and 2006 no profile.
+FRIENDS = {
+    "2001": ("Tom Straw", 9),
+    "2002": ("u041cu0430u0448u0430 u041fu0447u0451u043bu043au0438u043du0430", 14),
+    "2003": ("Wilhelmina Featherstonehaugh-Appleby", 20),
+    "2004": ("Pia Baker", 7),
+    "2005": ("Sam Shy", 11),
+    "2006": ("Nora New", None),
+}
+GAMES = [{"id": "farm-and-town", "name": "Farm and Town"}]
+
+
+def archive_of(level):
+    """Without a password, so that it opens whatever the game's secrets are."""
+    data = io.BytesIO()
+    with zipfile.ZipFile(data, "w") as archive:
+        archive.writestr("lvl", str(level))
+    return data.getvalue()
+
+
+def error(message, status):
+    return Response({"error": {"message": message}}, status)
+
+
+class Service:
+    def __init__(self, store):
+        self.store = store
+        self.others = {}
+        self.queries = {"/me": self.me, "/me/friends": self.friends, "/me/ids_for_apps": self.games}
+
+    def meet(self, services):
+        self.others = services
+
+    def answer(self, request):
+        if request.path == "/test-login":
+            account = request.fields.get("account")
+            return Response({"access_token": self._token(account)}) if account in ACCOUNTS else error("Who?", 400)
+        if query := self.queries.get(request.path):
+            token = request.query.get("access_token", "").encode()
+            account = next((one for one in ACCOUNTS if hmac.compare_digest(token, self._token(one).encode())), None)
+            return Response(query(account)) if account else error("Invalid access token", 401)
+        # Pictures are public: the neighbour has hers before any login.
+        person, _, rest = request.path[1:].partition("/")
+        if rest == "picture" and person in PICTURES:
+            return Response(PICTURES[person].read_bytes(), content_type="image/png")
+        return None
+
+    def _token(self, account):
+        return hmac.new(self.store.secrets["socialTokens"].encode(), account.encode(), hashlib.sha256).hexdigest()
+
+    def _settle_friends(self):
+        """Those who play get their profiles when somebody first asks for them."""
+        older = self.others["older_profiles"]
+        for person, (_, level) in FRIENDS.items():
+            if level and not older.get(person):
+                self.others["profiles"].adopt(NETWORK, person)
+                older.put(person, archive_of(level), level)
+
+    # The queries
+
+    def me(self, account):
+        return {"id": account, "name": ACCOUNTS[account]}
+
+    def friends(self, _):
+        self._settle_friends()
+        return {"data": [{"id": person, "name": name, "installed": True} for person, (name, _) in FRIENDS.items()]}
+
+    def games(self, account):
+        return {"data": [{"id": account, "app": app} for app in GAMES]}
