@@ -50,7 +50,7 @@ TEST_F(Catalogue, TheDeviceRemembersWhatWasBought) {
 
     Restart();
     EXPECT_EQ(BankBundles::Buyed(), Format("{0} {1} withdrawn", Sku("a"), Sku("empty")));
-    EXPECT_THAT(CurrentBundle::FullInfo(), testing::EndsWith("\r\nIAP: amo: 5 pcs: 3"));
+    EXPECT_THAT(CurrentBundle::FullInfo(), testing::HasSubstr("\r\nIAP: amo: 5 pcs: 3\r\n"));
 }
 
 TEST_F(Catalogue, EachPlatformHasItsLinkToTheStore) {
