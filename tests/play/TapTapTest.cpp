@@ -1,8 +1,10 @@
 #include "PlayTest.h"
 
+#include "economy/pricing/GamePricing.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/ui/Image.h"
 #include "entities/collectables/EntityPlant.h"
+#include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "support/TestInterface.h"
 #include "support/TestVideos.h"
@@ -22,7 +24,7 @@ protected:
     static void Receive(std::string_view item, double count) {
         PlayerItems::Current()->AddItem(ItemData::FindAsset(item)->id, count, nullptr, ProcessMethod::NoCheck);
     }
-    // Its job takes five minutes, and a tap three seconds off that.
+    // Its job takes five minutes, and a tap sixteen seconds off that.
     static EntityPlant& Grow(float x) {
         EntityBase* bush = EntityBase::Create(&Kind("blueberry_bush"), {x, 0, -13.5f});
         RunFor(0.2);
@@ -44,7 +46,7 @@ TEST_F(TapTap, TapsShortenAJobUntilTheStockIsEmptyAndARefillTopsItUp) {
     CallFairy(bush);
     const int64_t end = bush.Jobs()->GetCurrentJob()->endingTime;
     for (int tap = 0; tap < 2; ++tap) TapWidget("TapTap/tap");
-    EXPECT_EQ(bush.Jobs()->GetCurrentJob()->endingTime, end - 6);
+    EXPECT_EQ(bush.Jobs()->GetCurrentJob()->endingTime, end - 32);
     RunFor(1.8);
     EXPECT_FALSE(FindWidget("TapTap/tap") || FindWidget("TapTap/buy"));
     EXPECT_EQ(WidgetAt<Image>("TapTap/stock/fill").GetColor(), Color::White) << "the flash is over";
@@ -55,6 +57,16 @@ TEST_F(TapTap, TapsShortenAJobUntilTheStockIsEmptyAndARefillTopsItUp) {
     EXPECT_EQ(Count("tap_magic"), 30);
     EXPECT_EQ(Count("gems"), gems - 3);
     EXPECT_TRUE(FindWidget("TapTap/tap") && FindWidget("TapTap/full"));
+}
+
+TEST_F(TapTap, TappingAJobAwayCostsFewerGemsThanFinishingIt) {
+    constexpr double gemsForATap = 3.0 / 30;
+    Launch(6);
+    for (std::string_view name : {"blueberry_bush", "field", "cottage"})
+        for (int seconds = 30; seconds <= 86400; seconds += 30) {
+            const double taps = std::ceil(double(seconds) / GamePricing::TapSpeedUpTime(seconds, &Kind(name)));
+            ASSERT_LT(taps * gemsForATap, GamePricing::SpeedUpPrice(seconds, &Kind(name))) << name << " " << seconds;
+        }
 }
 
 TEST_F(TapTap, OnlyAWatchedVideoRefillsAndOnlyUpToTheCap) {
