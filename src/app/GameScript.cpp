@@ -40,7 +40,7 @@ bool Zoom(float share) {
 
 bool Give(std::string_view item, int count) {
     const ItemData* kind = PlayerItems::Current() ? ItemDatabase::Instance()[item] : nullptr;
-    if (kind) StartingLevel::Give(kind->id, count);
+    if (kind) StartingLevel::Give(kind->id, count, DisplayType::DoNotShow);
     return kind;
 }
 

@@ -53,10 +53,10 @@ void Set(int level) {
     Player::OnNewProfile.AddOnce<&WriteLevel>();
 }
 
-void Give(int itemId, double count) {
+void Give(int itemId, double count, DisplayType display) {
     PlayerItems& items = *PlayerItems::Current();
     MakeRoom(items.GetStorage(itemId), count);
-    items.AddItem(itemId, count, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
+    items.AddItem(itemId, count, nullptr, ProcessMethod::NoCheck, display);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Event.h"
+#include "state/items/DisplayType.h"
 
 // For whoever develops the game: a new farm that begins at some level, with the means to try what that level opens.
 namespace StartingLevel {
@@ -15,6 +16,6 @@ inline Event<int /*level*/> OnReached;
 void Set(int level);
 
 // Into the local player's storage, which is enlarged until it holds them.
-void Give(int itemId, double count);
+void Give(int itemId, double count, DisplayType display = DisplayType::Hidden);
 
 }

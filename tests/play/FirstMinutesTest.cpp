@@ -5,6 +5,7 @@
 #include "engine/system/Screen.h"
 #include "play/PlayTest.h"
 #include "support/WorldTouches.h"
+#include "ui/drops/AttractedParticles.h"
 
 using testing::Each;
 using testing::Property;
@@ -31,9 +32,11 @@ protected:
         WorldTouches::Tap(The("bakery").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
         RunFor(0.7);
         ASSERT_EQ(Count("bread"), 1);
-        EXPECT_EQ(TextOf("RisingGains/count"), "+1");
-        RunFor(2);
-        EXPECT_FALSE(FindWidget("RisingGains/count"));
+        EXPECT_GT(AttractedParticles::TotalParticles(), 0);
+        EXPECT_TRUE(FindWidget("indicators/bar"));
+        RunFor(4);
+        EXPECT_EQ(AttractedParticles::TotalParticles(), 0);
+        EXPECT_FALSE(FindWidget("indicators/bar"));
     }
 
     void HarvestAndSow() {

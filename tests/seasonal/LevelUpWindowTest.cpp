@@ -3,6 +3,7 @@
 #include "engine/ui/Text.h"
 #include "seasonal/level_up/UILevelUpInterface.h"
 #include "support/EntityTest.h"
+#include "support/TestCounters.h"
 #include "support/TestInterface.h"
 #include "support/TestSocial.h"
 #include "ui/lists/GUIList.h"
@@ -32,7 +33,7 @@ protected:
         Data("settings/PlayerSettings.json", R"({ "SocialLevel": 3 })");
         Data("settings/PlayerExperience.json", R"({ "levels": [ { "RewardDynamicList": [
             { "item": "coins", "count": "10 * L" }, { "item": "gems", "count": "L - 1" } ] } ] })");
-        StartPlayer(TestInterface::With(R"({ "use": "windows/LevelUp" })", R"({ "use": "widgets/ExperienceBar" })"));
+        StartPlayer(TestInterface::With(R"({ "use": "windows/LevelUp" })", TestCounters));
         Settle();
     }
 

@@ -1,10 +1,12 @@
 #include "economy/boosters/VIP.h"
+#include "economy/experience/PlayerExperience.h"
 #include "engine/draw/Material.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/tweens/TweenColor.h"
 #include "state/player/Player.h"
 #include "support/PlayerTest.h"
+#include "support/TestCounters.h"
 #include "support/TestInterface.h"
 #include "ui/bars/UIExpSlider.h"
 #include "ui/counters/PeopleIndicator.h"
@@ -110,11 +112,13 @@ protected:
                                           "RewardDynamicList": [{ "item": "coins", "count": 7 }] }])") {
         Data("settings/PlayerExperience.json", Format(R"({ "maxLevel": 5, "levels": {0} })", levels));
         ItemKind("bread");
-        StartPlayer(TestInterface::With("", R"({ "name": "all", "children": [{ "use": "widgets/ExperienceBar" },
-            { "use": "widgets/CoinCounter" }, { "use": "widgets/StorageCounter" } ] })"));
+        StartPlayer(TestInterface::With("", TestCounters));
         TestInterface::Settle();
         Player::OnLevelUpAnimation.Add<&Listener::Passed>(&listener);
         UIExpSlider::OnAnimationEnd.Add<&Listener::End>(&listener);
+    }
+    static void Gain(std::string_view item, double count) {
+        Items().AddItem(Stack(item, count), nullptr, ProcessMethod::NoCheck);
     }
     static std::string Experience() { return TextOf("ExperienceBar/level") + ": " + TextOf("ExperienceBar/label"); }
     int Heard(std::string_view what) const { return int(std::ranges::count(listener.heard, what)); }
@@ -124,60 +128,81 @@ protected:
 
 TEST_F(CounterTest, CoinsClimbToTheExactTotalWhateverHappensMeanwhile) {
     Start();
-    Give("coins", 800);
-    EXPECT_EQ(TextOf("CoinCounter/label"), "100");
-    Frames(6);
-    Give("coins", 433);
+    Gain("coins", 800);
+    EXPECT_EQ(TextOf("CoinCounter/label"), "0");
+    ASSERT_TRUE(RunUntil([] { return TextOf("CoinCounter/label") != "0"; }));
+    EXPECT_LT(WidgetAt<ResourceIndicator>("CoinCounter").Value(), 100);
+    Gain("coins", 433);
     Frames(6);
     Items().RemoveItem(ItemId("coins"), 3, nullptr);
-    RunFor(1);
+    RunFor(3);
     EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0230");
 
     SceneObject& all = WidgetAt("all");
-    Give("coins", 70);
+    Gain("coins", 70);
     all.SetActive(false);
-    Give("coins", 5);
+    Gain("coins", 5);
+    RunFor(3);
     all.SetActive(true);
     EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0305");
 
+    Gain("coins", 20);
+    Frames(30);
     Restart();
     TestInterface::Settle();
-    EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0305");
+    EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0325");
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
 }
 
-TEST_F(CounterTest, TheStorageCounterFollowsGoodsUpgradesAndBoosters) {
+TEST_F(CounterTest, AStoragesIndicatorComesAndGoesAndFollowsUpgradesAndBoosters) {
     Data("settings/VIP.json", R"({ "Bonuses": [{ "is": "BonusUnlimitedStorage", "name": "room", "StorageTag": "barn" }],
         "Settings": [{ "BoosterType": "Multitool", "Bonuses": ["room"] }] })");
     Start();
-    Give("bread", 12);
-    Give("coins", 10);
-    RunFor(1);
-    EXPECT_EQ(TextOf("StorageCounter/label"), "12 / 100");
+    Gain("coins", 10);
+    EXPECT_FALSE(FindWidget("storages/bar"));
+    Gain("bread", 8);
+    Give("bread", 3);
+    RunFor(3);
+    EXPECT_EQ(TextOf("storages/label"), "11 / 100");
     ASSERT_TRUE(Items().GetStorage("barn").TryUpgrade());
-    RunFor(1);
-    EXPECT_EQ(TextOf("StorageCounter/label"), "12 / 150");
+    Gain("bread", 1);
+    RunFor(3.3);
+    EXPECT_EQ(TextOf("storages/label"), "12 / 150") << "the new stream has put off its leaving";
+
     VIP::BoosterAddLevel(BoosterType::Multitool);
     VIP::OnVIPBoosterActiveChanged(BoosterType::Multitool, true);  // as its purchase does
+    EXPECT_TRUE(FindWidget("storages/unlimited"));
+    EXPECT_FALSE(FindWidget("storages/label"));
+    RunFor(0.5);
+    EXPECT_FALSE(FindWidget("storages/bar"));
+    EXPECT_FALSE(WidgetAt<Image>("storages/icon").IsEnabled());
+
+    Items().GetStorage("barn").SetUnlimited(false);
+    VIP::OnVIPBoosterActiveChanged(BoosterType::Multitool, false);
+    Items().RemoveItem(ItemId("bread"), 2);
     RunFor(1);
-    EXPECT_EQ(TextOf("StorageCounter/label"), "12");
+    EXPECT_EQ(TextOf("storages/label"), "10 / 150");
 }
 
 TEST_F(CounterTest, TheExperienceBarFillsOnceForEachLevel) {
     Start();
-    Give("experience", 40);
-    EXPECT_TRUE(UIExpSlider::IsUpdating());
+    Gain("experience", 40);
+    EXPECT_TRUE(RunUntil(UIExpSlider::IsUpdating));
     RunFor(2);
     EXPECT_EQ(Experience(), "1: 40 / 100");
-    EXPECT_THAT(listener.heard, ElementsAre("end"));
+    EXPECT_EQ(Heard("level"), 0);
+    EXPECT_GT(Heard("end"), 0);
 
     listener.heard.clear();
-    Give("experience", 290);
+    Gain("experience", 290);
     EXPECT_EQ(Experience(), "1: 40 / 100");
-    RunFor(4);
+    RunFor(6);
     EXPECT_EQ(Experience(), "3: 30 / 300");
     EXPECT_THAT(listener.heard, ElementsAre("level", "level", "end"));
-    EXPECT_EQ(TextOf("CoinCounter/label"), "14") << "although nobody has shown the rewards";
+    EXPECT_EQ(TextOf("CoinCounter/label"), "0");
+    PlayerExperience::ApplyRewardEffects(nullptr);
+    RunFor(2);
+    EXPECT_EQ(TextOf("CoinCounter/label"), "14");
 
     Restart();
     TestInterface::Settle();
@@ -189,16 +214,16 @@ TEST_F(CounterTest, LevelsGainedWhileHiddenArePassedAfterwardsUpToTheLast) {
     Start();
     SceneObject& all = WidgetAt("all");
     all.SetActive(false);
-    Give("experience", 100);
-    RunFor(1);
+    Gain("experience", 100);
+    RunFor(2);
     EXPECT_FALSE(UIExpSlider::IsUpdating());
     all.SetActive(true);
     RunFor(2);
     EXPECT_EQ(Experience(), "2: 0 / 200");
     EXPECT_THAT(listener.heard, ElementsAre("level", "end"));
 
-    Give("experience", 5000);
-    RunFor(5);
+    Gain("experience", 5000);
+    RunFor(8);
     EXPECT_EQ(TextOf("ExperienceBar/level"), "5");
     EXPECT_EQ(Heard("level"), 4);
     EXPECT_TRUE(UIExpSlider::IsMaxed());
@@ -208,8 +233,8 @@ TEST_F(CounterTest, LevelsGainedWhileHiddenArePassedAfterwardsUpToTheLast) {
 
 TEST_F(CounterTest, WithoutLevelsTheBarIsFullAndShowsTheValueAlone) {
     Start("[]");
-    Give("experience", 25);
-    RunFor(2);
+    Gain("experience", 25);
+    RunFor(3);
     EXPECT_EQ(Experience(), "1: 25");
     EXPECT_EQ(WidgetAt<Image>("ExperienceBar/fill").FillAmount(), 1);
 }

@@ -85,7 +85,7 @@ void EntityProducer::BuyShortage(const ItemCraftData& recipe) {
     ItemList price = Item::Clones(recipe.Components);
     auto queueOrRefund = [this, price, seconds = JobSeconds(recipe), product = recipe.Item.Clone()] {
         if (!jobs->AddJob(seconds, product.Id(), product.Count()))
-            Storages().AddItems(price, ViewGameObject(), ProcessMethod::NoCheck, DisplayType::Hidden);
+            Storages().AddItems(price, ViewGameObject(), ProcessMethod::NoCheck, DisplayType::DoNotShow);
     };
     Payment::Pay(price, {this, queueOrRefund}, {}, ViewGameObject());
 }

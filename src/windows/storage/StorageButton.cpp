@@ -3,13 +3,10 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "state/items/PlayerItems.h"
-#include "ui/counters/StorageCounter.h"
 #include "windows/storage/UIStorage.h"
 
-FIELDS(StorageButton)
+FIELDS(StorageButton, storage)
 
 void StorageButton::OnWake() { GetComponent<Button>()->OnClick.Add<&StorageButton::ShowStorage>(this); }
 
-void StorageButton::ShowStorage() {
-    UIStorage::Show(&PlayerItems::Current()->GetStorage(GetComponent<StorageCounter>()->StorageName()));
-}
+void StorageButton::ShowStorage() { UIStorage::Show(&PlayerItems::Current()->GetStorage(storage)); }

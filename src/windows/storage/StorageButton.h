@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Beside a button and a storage's counter: a tap opens the window of that storage.
+// Beside a button: a tap opens the window of a storage.
 class StorageButton : public Component {
     OBJECT(StorageButton, Component)
 public:
@@ -10,4 +10,6 @@ public:
 
 private:
     void ShowStorage();
+
+    std::string storage;
 };

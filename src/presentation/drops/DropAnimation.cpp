@@ -1,0 +1,5 @@
+#include "presentation/drops/DropAnimation.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(DropAnimation)

@@ -1,0 +1,50 @@
+#include "economy/experience/PlayerExperience.h"
+#include "play/PlayTest.h"
+#include "seasonal/level_up/UILevelUpInterface.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+#include "ui/bars/UIExpSlider.h"
+#include "ui/counters/ResourceIndicator.h"
+#include "ui/drops/AttractedParticles.h"
+
+namespace {
+
+int levelWindows = 0;
+void CountLevelWindow(WindowBase& window) { levelWindows += dynamic_cast<UILevelUpInterface*>(&window) != nullptr; }
+
+class GainsPlay : public PlayTest {
+protected:
+    void ExpectCountersOnTheStoredAmounts() {
+        RunFor(6);
+        Tidy();
+        RunFor(6);
+        EXPECT_EQ(AttractedParticles::TotalParticles(), 0);
+        for (const char* item : {"coins", "gems"})
+            EXPECT_EQ(WidgetAt<ResourceIndicator>(Format("money/{0}", item)).Value(), Count(item)) << item;
+        EXPECT_EQ(WidgetAt<UIExpSlider>("MainDisplay/experience").Value(), Count("experience"));
+        EXPECT_EQ(TextOf("MainDisplay/experience/level"), ToText(Level()));
+        const int wheat = ItemDatabase::Instance()["wheat"]->id;
+        EXPECT_EQ(DropAnimator::Instance()->GetIndicator(wheat)->Value(),
+                  PlayerItems::Current()->GetStorage(wheat).CurrentAmount());
+    }
+};
+
+TEST_F(GainsPlay, ASweepWithALevelUpAndALoadInMidFlightLeaveEveryCounterRight) {
+    Launch();
+    WindowBase::OnOpened.Add<&CountLevelWindow>();
+    Play(Format("give experience {0}\nwait 2", PlayerExperience::MaxExp() - 2));
+    Harvest();
+    ExpectCountersOnTheStoredAmounts();
+    EXPECT_EQ(Level(), 2);
+    EXPECT_EQ(levelWindows, 1);
+
+    ASSERT_TRUE(Player::Current()->Save(true));
+    for (const char* item : {"coins", "experience", "wheat"})
+        PlayerItems::Current()->AddItem(Item(ItemDatabase::Instance()[item], 4), nullptr, ProcessMethod::NoCheck);
+    Frames(20);
+    Player::Current()->Load();
+    ExpectCountersOnTheStoredAmounts();
+    EXPECT_EQ(levelWindows, 1);
+}
+
+}
