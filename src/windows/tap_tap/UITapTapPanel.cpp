@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "presentation/drops/DropAnimator.h"
 #include "presentation/switching/Materials.h"
 #include "presentation/tweens/TweenColor.h"
 #include "services/ads/AdsVostek.h"
@@ -52,6 +53,7 @@ void UITapTapPanel::OnWake() {
     WindowBase::OnWake();
     BarEffect->AddOnFinished(EventDelegate::Of<&UITapTapPanel::OnBarEffectFinished>(this));
     PlayerItems::OnGlobalItemsUpdate.Add<&UITapTapPanel::OnItemsUpdate>(this);
+    DropAnimator::OverrideIndicator.Add<&UITapTapPanel::OfferIndicator>(this);
     Indicator->SetMax(TapMagicMaxValue);
     Indicator->OnAnimationFinish.Add<&UITapTapPanel::ExtendCloseTimer>(this);
     TapTapButton->OnClick.Add<&UITapTapPanel::OnTapClick>(this);
@@ -62,6 +64,10 @@ void UITapTapPanel::OnWake() {
 }
 
 double UITapTapPanel::Stock() const { return PlayerItems::Current()->ItemCount(TapMagicItem->id); }
+
+void UITapTapPanel::OfferIndicator(int itemId, ResourceIndicator*& chosen) const {
+    if (itemId == TapMagicItem->id) chosen = Indicator;
+}
 
 // Opening and closing
 

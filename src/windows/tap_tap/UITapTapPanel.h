@@ -42,6 +42,7 @@ protected:
 
 private:
     double Stock() const;
+    void OfferIndicator(int itemId, ResourceIndicator*& chosen) const;
     void Serve(ComponentJobQueueData* jobs);
     bool HasUseForTap() const;
 
@@ -81,7 +82,7 @@ private:
     Ref<Button> TapTapButton, VideoButton, BuyButton;
     Ref<PriceButton> priceLabel;
     Ref<Animator> CharAnimator;
-    Ref<ResourceIndicator> Indicator;  // an ItemCounter beside it makes it climb with a gift
+    Ref<ResourceIndicator> Indicator;  // a gift flies to it
     Ref<SceneObject> MaxTapIndicator;
     Ref<ParticleSystem> TapEffect;
     Ref<Image> BarImage;
