@@ -123,7 +123,7 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
     RunFor(2.9);
     EXPECT_THAT(OpenWindows(), ElementsAre("UIProgressInterface", "UITapTapPanel"));
     EXPECT_EQ(Count("tap_magic"), 30);
-    RunFor(1);
+    RunFor(2.5);  // its time starts anew when the last piece has arrived
     EXPECT_THAT(OpenWindows(), ElementsAre("UIProgressInterface"));
 
     Tidy();

@@ -193,6 +193,7 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     Touch(third.GetObject().Position());
     EXPECT_FALSE(third.Drop());
     RunFor(1);
+    RunFor(5);  // until the fruit has flown, and its indicator has left
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
     Leave();
     PassOver(Bush());
