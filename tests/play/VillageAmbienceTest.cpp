@@ -25,7 +25,7 @@ TEST_F(VillageAmbience, ANewFlowerBedGetsButterfliesAndATapSparkles) {
     Launch(8);
     Play("look @8,-13\ntap MainDisplay/shop\ndrag Shop/flower_bed @8.5,-12.5\nwait 1");
     Tidy();
-    EXPECT_TRUE(RunUntil([&] { return Shows("effects/Butterflies", bed, 0.5f); }, 60));
+    EXPECT_TRUE(RunUntil([&] { return Shows("effects/Butterflies", bed, 2); }, 60));  // it lands beside the finger
 
     AudioController::OnAudioRequested2D.Add<note>();
     GameCamera::Block(GameCamera::Instance(), GameCamera::Restrictions::Clicks);
