@@ -12,6 +12,12 @@ static constexpr float touchTime = 0.05f;
 // How long a step is tried, and how long a finger waits for something that moves, such as an opening window.
 static constexpr double scriptPatience = 5, longestAim = 1;
 
+// "nan" and "inf" read as numbers too, and a wait for either would never end.
+static std::optional<float> FiniteNumber(std::string_view word) {
+    const auto number = ParseNumber<float>(word);
+    return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
 static TouchScript::Attempt AimAt(std::function<std::optional<Vector2>()> locate, std::shared_ptr<Vector2> place) {
     constexpr int framesAtRest = 6;
     return [=, firstSeen = std::optional<double>(), resting = 0]() mutable {
@@ -40,7 +46,7 @@ TouchScript::TouchScript(std::string_view text, Vocabulary words) : vocabulary(s
 bool TouchScript::Add(std::string_view command, Words arguments) {
     const int placeCount = command == "drag" ? 2 : command == "tap" || command == "down" || command == "move";
     Place from = placeCount > 0 ? TakePlace(arguments) : nullptr, to = placeCount > 1 ? TakePlace(arguments) : from;
-    std::optional<float> number = arguments.size() == 1 ? ParseNumber<float>(arguments[0]) : std::nullopt;
+    std::optional<float> number = arguments.size() == 1 ? FiniteNumber(arguments[0]) : std::nullopt;
     if ((placeCount > 0 && !(from && to)) || (!arguments.empty() && !number)) return false;
     const int finger = RoundTo(number.value_or(0));
 
@@ -58,8 +64,8 @@ bool TouchScript::Add(std::string_view command, Words arguments) {
 
 TouchScript::Place TouchScript::TakePlace(Words& arguments) {
     if (arguments.empty()) return nullptr;
-    if (auto x = ParseNumber<float>(arguments[0])) {
-        auto y = arguments.size() > 1 ? ParseNumber<float>(arguments[1]) : std::nullopt;
+    if (auto x = FiniteNumber(arguments[0])) {
+        auto y = arguments.size() > 1 ? FiniteNumber(arguments[1]) : std::nullopt;
         if (!y) return nullptr;
         arguments = arguments.subspan(2);
         return std::make_shared<Vector2>(*x, *y);
