@@ -29,6 +29,8 @@
 #include "services/store/IAPEngineWrapper.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
+#include "tourists/clickers/ClickerSavedata.h"
+#include "tourists/clickers/ItemObject.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/QueueConditionWindows.h"
 #include "ui_widgets/bubbles/rules/AreaBubbleCreator.h"
@@ -74,6 +76,7 @@ void Startup::BeforeFirstScene() {
     Repairs::Install();
     ShopItem::Install();
     Remote::UpdateIDsOnLoad();
+    ClickerSavedata::Install();
 }
 
 void Startup::AfterFirstScene() {
@@ -84,6 +87,7 @@ void Startup::AfterFirstScene() {
     CustomerBubbleCreator::Init();
     AreaBubbleCreator::Init();
     UpgradeEvents::Init();
+    ItemObject::InitSave();
     ProfileUploader::Init();
     GDC::CreateCheckObject();
 }

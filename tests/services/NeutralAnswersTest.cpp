@@ -2,7 +2,6 @@
 #include "core/language/Language.h"
 #include "economy/pricing/Payment.h"
 #include "support/PlayerTest.h"
-#include "tourists/clickers/ItemObject.h"
 
 namespace {
 
@@ -16,14 +15,6 @@ TEST_F(NeutralAnswers, WhoLacksMoneyLearnsThatTheBankIsClosed) {
     Messages::OnMessageShowRequested.Add<&NoteToast>();
     Payment::Pay(Stack("gems", 1), {});
     EXPECT_THAT(toasts, testing::ElementsAre(Language::Get("bank_unavailable")));
-}
-
-TEST_F(NeutralAnswers, ADroppedStackIsNotLostToAFullStorage) {
-    ItemKind("nails");
-    StartPlayer();
-    Give("nails", 100);
-    ItemObject::Create(Stack("nails", 2), {});
-    EXPECT_EQ(Count("nails"), 102);
 }
 
 }

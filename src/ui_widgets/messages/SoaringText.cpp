@@ -35,6 +35,7 @@ void SoaringText::Init(int level, float duration) { Init(Language::Get(needLevel
 void SoaringText::InitTag(std::string_view key) { Init(Language::Get(key), TagSeconds); }
 void SoaringText::UpdateText(std::string_view message) { text->SetText(message); }
 bool SoaringText::IsActive() const { return body->GetObject().IsActive(); }
+bool SoaringText::Shows(std::string_view message) const { return IsActive() && text->GetText() == message; }
 
 void SoaringText::Init(const std::string& message, float duration, const Frame* element) {
     GameCamera::OnPreClick.AddOnce<&SoaringText::AnimStartDelay>(this);

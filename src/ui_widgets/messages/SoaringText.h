@@ -35,6 +35,7 @@ public:
     // The timing stays as it is.
     void UpdateText(std::string_view message);
     bool IsActive() const;
+    bool Shows(std::string_view message) const;
     void Deinit();
 
     // Fades out, at once or in a moment.

@@ -1,0 +1,65 @@
+#include "game_steps/clickers/QuestLogicUseClicker.h"
+
+#include "camera/ExShow.h"
+#include "core/collections/ExList.h"
+#include "core/language/ExLocalization.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "state/player/Player.h"
+#include "tourists/clickers/ClickerManager.h"
+
+FIELDS(QuestLogicUseClicker, ClickerTypes, Count, Icon, ClickerName, ClickerHint)
+CONSTANTS(QuestLogicUseClicker, Name, Description)
+
+void QuestLogicUseClicker::OnQuestBegin() {
+    Base::OnQuestBegin();
+    ClickerManager::OnClicked.AddOnce<&QuestLogicUseClicker::CountCollect>(this);
+}
+
+void QuestLogicUseClicker::OnObjectiveStart() {
+    if (progress >= Count) Complete();
+}
+
+void QuestLogicUseClicker::OnEnd() {
+    Base::OnEnd();
+    StopCounting();
+}
+
+void QuestLogicUseClicker::StopCounting() {
+    ClickerManager::OnClicked.Remove<&QuestLogicUseClicker::CountCollect>(this);
+}
+
+bool QuestLogicUseClicker::CountCollect(ClickerGroup& group, Object*, SceneObject*) {
+    if (!ExList::Contains(ClickerTypes, group.Index()) || Player::Active() != Player::Current()) return true;
+    if (++progress >= Count) Complete();
+    OnProgressUpdate();
+    return true;
+}
+
+std::optional<QuestActions::Objective> QuestLogicUseClicker::GetObjectivesInfo() {
+    return QuestActions::Objective(
+        this, Language::Get("QuestUseClicker") + ": " + ExLocalization::CapitalLocalize(ClickerName.tag),
+        ClickerHint.IsAssigned() ? ClickerHint.Text() : "", Icon.Get(), progress, Count);
+}
+
+void QuestLogicUseClicker::Show() {
+    const ClickerManager* manager = ClickerManager::Instance();
+    if (!manager || ClickerTypes.empty()) return;
+    ClickerManager::Objects objects = manager->GetGroupEntities(ClickerTypes, true);
+    if (objects.empty()) objects = manager->GetGroupEntities(ClickerTypes, false);
+
+    if (!objects.empty()) ExShow::ShowObject(OwnerActions(), objects);
+    else StartRoutine(ClickerManager::ShowAppearTimer(manager->FindGroup<PrefabGroup>(ClickerTypes.front())));
+}
+
+JsonObject QuestLogicUseClicker::Serialize() {
+    JsonObject json = Base::Serialize();
+    json.Set("p", progress);
+    return json;
+}
+
+void QuestLogicUseClicker::Deserialize(const JsonObject& json) {
+    constexpr int mostProgress = 1'000'000'000;
+    Base::Deserialize(json);
+    progress = json.GetWithin("p", 0, 0, mostProgress);
+}
