@@ -6,6 +6,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
+#include "tourists/clickers/EntityClicker.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
@@ -14,8 +15,10 @@ namespace Holdings {
 
 namespace {
 
+// Collectables come by themselves, also with a load.
 std::vector<EntityBase*> Property() {
-    return PlayerEntities::Current()->GetEntities([](EntityBase& entity) { return !entity.IsTemporary(); }).ToVector();
+    auto isOwned = [](EntityBase& entity) { return !entity.IsTemporary() && !dynamic_cast<EntityClicker*>(&entity); };
+    return PlayerEntities::Current()->GetEntities(isOwned).ToVector();
 }
 
 EntityYard* YardOf(const EntityAnimal& animal) {
