@@ -98,7 +98,7 @@ TEST_F(ClickerSpawning, WithoutAPlaceOrAMemberNothingLeavesThePool) {
            .groups = R"({ "index": 3, "Clickers": ["hedgehog"] }, { "index": 4 })",
            .landIsOpen = false});
     Manager().ActivateOne(*Manager().FindGroup<PrefabGroup>(2));
-    Play(5);
+    Play(15);
     EXPECT_EQ(AllocationsIn([] { Play(5); }), 0u);
     EXPECT_THAT(ClickerObject::Existing(), testing::IsEmpty());
     EXPECT_TRUE(Entities().GetEntities().empty());
