@@ -3,6 +3,7 @@
 #include "app/Preview.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
+#include "engine/draw/PictureEntry.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -48,11 +49,16 @@ static void Begin(const Options& options) {
     if (!options.open.empty()) Preview::OpenWindow(options.open);
 }
 
+static void ShowIcon(AppWindow& window) {
+    const auto file = Disk::Read(PictureEntry::Folder() / "storage_barn.png");
+    if (auto picture = file ? Bitmap::Decode(*file) : std::nullopt) window.SetIcon(std::move(*picture));
+}
+
 static void Play(const Options& options, TouchScript touches) {
     SaveFolderLock lock;
     auto server = StartServer(options);
     Application application;
-    application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title);
+    ShowIcon(application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title));
     Begin(options);
     application.Run([&] { touches.Play(); });
 }

@@ -247,7 +247,7 @@ TEST_F(Shop, RowsTellWhyTheyAreLocked) {
         {"fir", Ready, "", ""},
         {"workshop", NeedLevel, "Level 4", ""},
         {"bakery", NeedLevel, "Level 8", "1/1"},
-        {"chicken", NeedLevel, "Needs a yard", ""},
+        {"chicken", NeedLevel, "Needs: Chicken coop", ""},
         {"grocery", BoughtOut, "You have them all", ""},
         {"oak", BoughtOut, "Not for sale", ""},
     };
@@ -360,7 +360,7 @@ TEST_F(Shop, TheHintLinksAnimalAndYard) {
     Start();
     Me().SetLevel(8);
     OpenAt("sheep");
-    for (auto [kind, text, related] : {std::array{"sheep", "Needs a yard to live in", "sheep_pen"},
+    for (auto [kind, text, related] : {std::array{"sheep", "Build its home first: Sheep pen", "sheep_pen"},
                                        std::array{"sheep_pen", "Has room for 4 of these", "sheep"}}) {
         TapWidget(PartOf(kind, "card/info"));
         RunFor(0.4);

@@ -1,5 +1,6 @@
 #include "engine/system/AppWindow.h"
 
+#include "engine/draw/Bitmap.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
@@ -13,6 +14,7 @@ namespace Engine {
 
 static AppWindow* current;
 static constexpr int mouseFinger = -1;
+static constexpr int leastSide = 480;  // below it the letters can't be read
 
 AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
     if (kind == Kind::OffScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -35,6 +37,7 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
         throw std::runtime_error(Format("Can't open a window: {0}", reason));
     }
     current = this;
+    if (kind == Kind::OnDisplay) SDL_SetWindowMinimumSize(window, leastSide, leastSide);
     SDL_GL_SetSwapInterval(1);
     SetTextInput(false);
     ReportSize();
@@ -123,6 +126,14 @@ bool AppWindow::SavePicture(const std::filesystem::path& file) const {
     int row = size.x * 4;
     return stbi_write_png_to_func(append, &png, size.x, size.y, 4, &pixels[pixels.size() - size_t(row)], -row) &&
            Disk::Write(file, png);
+}
+
+void AppWindow::SetIcon(Bitmap picture) {
+    picture.FlipRows();
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.size.x, picture.size.y, 32,
+                                                           picture.size.x * 4, SDL_PIXELFORMAT_RGBA32);
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void AppWindow::Minimize() { SDL_MinimizeWindow(window); }

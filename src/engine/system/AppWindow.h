@@ -7,6 +7,8 @@ union SDL_Event;
 
 namespace Engine {
 
+struct Bitmap;
+
 // The surface that the game draws on, with its OpenGL ES 3 context. It reports to Screen and Input.
 class AppWindow {
 public:
@@ -32,6 +34,7 @@ public:
     std::vector<uint8_t> ReadPixels() const;
     bool SavePicture(const std::filesystem::path& file) const;
     void Minimize();
+    void SetIcon(Bitmap picture);
     // Shows or hides the device's keyboard.
     void SetTextInput(bool on);
 

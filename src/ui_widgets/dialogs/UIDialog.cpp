@@ -1,6 +1,7 @@
 #include "ui_widgets/dialogs/UIDialog.h"
 
 #include "core/Messages.h"
+#include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/system/Strings.h"
@@ -56,14 +57,23 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
     Present(title, records, onCancel);
 }
 
+// A message tells only its buttons' texts, so those say which of them turn down, destroy or put off.
+static DialogElements::Element MessageButton(const std::string& text, Callback<> action) {
+    auto reads = [&](const char* key) { return text == Language::Get(key); };
+    if (text.empty()) return DialogElements::AddButtonConfirm(std::move(action));
+    if (std::ranges::any_of(std::array{"Cancel", "Delete", "no"}, reads))
+        return DialogElements::AddButtonRed(text, std::move(action));
+    if (reads("Wait")) return DialogElements::AddButtonBlue(text, std::move(action));
+    return DialogElements::AddButtonDefault(text, std::move(action));
+}
+
 void UIDialog::ShowMessage(const DialogRequest& request) {
     auto answer = [&](int index) { return Callback<>([result = request.result, index] { result(index); }); };
 
     Elements records;
     if (!request.icons.empty()) records.push_back(AddItemsList(request.message, AsItems(request.icons)));
     else if (!request.message.empty()) records.push_back(AddTextLabel(request.message));
-    for (int i = 0; const std::string& text : request.buttons)
-        records.push_back(text.empty() ? AddButtonConfirm(answer(i++)) : AddButtonDefault(text, answer(i++)));
+    for (int i = 0; const std::string& text : request.buttons) records.push_back(MessageButton(text, answer(i++)));
 
     if (request.queued) ShowQueued(request.title, std::move(records), answer(NoButton));
     else Show(request.title, std::move(records), answer(NoButton));

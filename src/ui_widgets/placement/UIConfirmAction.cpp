@@ -7,6 +7,7 @@
 #include "economy/shop/ComponentShopData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/requests/GUIController.h"
@@ -37,6 +38,10 @@ bool CanBeStored(const MapObject& object) {
     return shop && !shop->ShopPacks().empty();
 }
 
+void ShowAsRefused(const Bubble* button, bool refused) {
+    if (Group* look = button ? button->GetObject().GetComponentBelow<Group>(true) : nullptr) look->SetGrey(refused);
+}
+
 // Buttons are larger than other bubbles, and their arc with them.
 BubblePose ButtonPose(int index, int count) {
     BubblePose pose = Bubbles::CalculateBubblePosition(index, count);
@@ -50,6 +55,7 @@ void UIConfirmAction::OnWake() {
     instance = this;
     Base::OnWake();
     Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this);
+    Map::OnDragCellProgress.Add<&UIConfirmAction::OnPlaceJudged>(this);
 }
 
 void UIConfirmAction::Init(Callback<> onConfirm, Callback<> onCancel, const StringLocale& questionKey) {
@@ -87,7 +93,8 @@ void UIConfirmAction::ShowBubbles(IMapObject& object) {
     if (BubbleGroup* shown = node->GroupFind(this); shown && !shown->IsRemoved()) return;
 
     BubbleGroup& row = *node->GroupAdd(this, RowPriority);
-    if (useConfirmationBubbles) AddButton(row, Icons::ok, Callback<>(AcceptDrag));
+    tick = useConfirmationBubbles ? AddButton(row, Icons::ok, Callback<>(AcceptDrag)) : nullptr;
+    ShowVerdict();
     if (object.IsFlipable()) AddButton(row, Icons::flip, Callback<>(FlipSelected));
     if (auto* stored = dynamic_cast<MapObject*>(&object); allowStorage && stored && CanBeStored(*stored))
         AddButton(row, Icons::storage, {stored, [this, stored] { AskToStore(*stored); }});
@@ -99,13 +106,22 @@ void UIConfirmAction::ShowBubbles(IMapObject& object) {
     row.GetObject().AddComponent<RowInReach>().Init(object, rowMargins);
 }
 
+void UIConfirmAction::OnPlaceJudged(IMapObject&, const NodeArea&, bool isAllowed) {
+    isPlaceAllowed = isAllowed;
+    ShowVerdict();
+}
+
+void UIConfirmAction::ShowVerdict() { ShowAsRefused(tick, !isPlaceAllowed); }
+
 void UIConfirmAction::HideBubbles(IMapObject& object) {
+    tick = nullptr;
     if (BubbleNode* node = Bubbles::GetBubbleNode(&object.GetSceneObject())) node->GroupRemove(this);
 }
 
-void UIConfirmAction::AddButton(BubbleGroup& group, const Icons& icon, Callback<> action) {
-    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, ExIcons::GetSprite(icon), BubbleType::Button),
-                               std::move(action));
+Bubble* UIConfirmAction::AddButton(BubbleGroup& group, const Icons& icon, Callback<> action) {
+    Bubble* bubble = ExBubbleIcon::Icon(&group, ExIcons::GetSprite(icon), BubbleType::Button);
+    ExBubbleButton::AddOnClick(bubble, std::move(action));
+    return bubble;
 }
 
 void UIConfirmAction::AskToStore(MapObject& object) {

@@ -8,9 +8,11 @@ namespace Engine {
 class Button;
 class Text;
 }
+class Bubble;
 class BubbleGroup;
 class IMapObject;
 class MapObject;
+class NodeArea;
 struct Icons;
 
 // Asks what becomes of a dragged object: with a row of bubbles over it, or as a small window beside the bubbles that
@@ -32,7 +34,9 @@ private:
     void UpdateConfirmUI(bool visible);
     void ShowBubbles(IMapObject& object);
     void HideBubbles(IMapObject& object);
-    static void AddButton(BubbleGroup& group, const Icons& icon, Callback<> action);
+    void OnPlaceJudged(IMapObject&, const NodeArea&, bool isAllowed);
+    void ShowVerdict();
+    static Bubble* AddButton(BubbleGroup& group, const Icons& icon, Callback<> action);
 
     void AskToStore(MapObject& object);
     void AddEntityInStorage(MapObject& object);
@@ -43,4 +47,7 @@ private:
     Ref<Text> Question;
     bool allowStorage = false, useConfirmationBubbles = false;
     Margins rowMargins;  // what the bubbles leave free of the screen
+
+    Ref<Bubble> tick;
+    bool isPlaceAllowed = true;
 };

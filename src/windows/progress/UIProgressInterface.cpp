@@ -46,9 +46,13 @@ ComponentJobQueueData* ChooseFirst(const Queues& queues, bool soonest) {
     return chosen;
 }
 
-// A field goes by its crop. A construction site's kind is the one that it builds.
+// A field goes by its crop. A construction site's kind is the one that it builds. An animal's name is on the
+// sheet beside this window already.
 std::string TitleOf(const ComponentJobQueueData& queue) {
-    const ItemData* crop = dynamic_cast<EntityFarm*>(queue.Entity()) ? queue.GetCurrentJob()->AsItem() : nullptr;
+    const ItemData* product = queue.GetCurrentJob()->AsItem();
+    if (product && dynamic_cast<EntityAnimal*>(queue.Entity()))
+        return Language::Get("progress_product", ExLocalization::CapitalLocalize(product->Name()));
+    const ItemData* crop = dynamic_cast<EntityFarm*>(queue.Entity()) ? product : nullptr;
     return ExLocalization::CapitalLocalize(crop ? crop->Name() : queue.Entity()->Name());
 }
 

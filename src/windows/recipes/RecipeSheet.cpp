@@ -1,12 +1,17 @@
 #include "windows/recipes/RecipeSheet.h"
 
 #include "camera/GameCamera.h"
+#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
+#include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityProducer.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
+#include "engine/ui/Group.h"
+#include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
@@ -17,14 +22,17 @@
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/UIFeedBase.h"
 
-FIELDS(RecipeSheet, title, prompt, components, dragPrompt, basketPrompt, waitPrompt, movesCamera, tilePitch, leastWidth,
-       pages)
+FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, dragPrompt, basketPrompt, sellPrompt, sowPrompt,
+       harvestPrompt, fullPrompt, waitPrompt, movesCamera, tilePitch, leastWidth, stripWidth, stripSaves, pages)
 
-static constexpr int TilesOfFullWidth = 5;
+static constexpr int TilesOfFullWidth = 5, MostTilesBesideStrip = 2;
+static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
 
 void RecipeSheet::OnWake() {
     window = GetComponent<UIFeedBase>();
-    fullWidth = Frame::Of(GetObject()).Size().x;
+    fullSize = Frame::Of(GetObject()).Size();
+    stripOffsets = {strip->OffsetMin(), strip->OffsetMax()};
+    tilesOffsets = {tiles->OffsetMin(), tiles->OffsetMax()};
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
     window->OnThisOpened.Add<&RecipeSheet::MakeRoom>(this);
     // The window may have moved on to another target.
@@ -38,6 +46,9 @@ void RecipeSheet::OnUpdateInterface(UIFeedBase& updated) {
 void RecipeSheet::Refresh() {
     if (!window->IsOpened() || !window->Target()) return;
     if (title) title->SetText(Language::Get(window->Target()->GetEntityData().Name()));
+    shownFull = IsQueueFull();
+    tilesLook->SetAlpha(shownFull ? RefusedTilesAlpha : 1);
+    Fit();
 
     // One that can be dragged comes before the one that was pressed last.
     auto rank = [&](const DragItemPrefab& tile) { return std::pair(tile.Active(), tile.EntryID() == describedId); };
@@ -49,27 +60,71 @@ void RecipeSheet::Refresh() {
     components->Clear();
     prompt->SetText("");
     if (described) Describe(*described);
-    FitWidth();
+}
+
+// Jobs come and go, and places are bought, without a refresh of the window.
+void RecipeSheet::OnFrame() {
+    if (IsQueueFull() != shownFull) Refresh();
+}
+
+bool RecipeSheet::IsQueueFull() const {
+    const auto* producer = fullPrompt.IsAssigned() ? dynamic_cast<const EntityProducer*>(window->Target()) : nullptr;
+    return producer && producer->IsWorking() && !producer->IsIdle();
 }
 
 // Several pages all have the full width, so that their button stays under the finger.
-void RecipeSheet::FitWidth() {
-    const int lacking = pages->HasSeveral() ? 0 : std::max(TilesOfFullWidth - window->RecipeItems().Count(), 0);
-    Frame::Of(GetObject()).SetSize(AxisX, std::max(fullWidth - tilePitch * float(lacking), leastWidth));
+void RecipeSheet::Fit() {
+    const int count = pages->HasSeveral() ? TilesOfFullWidth : window->RecipeItems().Count();
+    isStripBeside = count <= MostTilesBesideStrip;
+    const float rowWidth = tilePitch * float(count);
+    Vector2 size = fullSize;
+    size.x -= tilePitch * float(std::max(TilesOfFullWidth - count, 0));
+    if (isStripBeside) size += Vector2(stripWidth, -stripSaves);
+    size.x = std::max(size.x, leastWidth);
+    Frame::Of(GetObject()).SetSize(size);
+
+    const auto [low, high] = tilesOffsets;
+    if (isStripBeside) {
+        tiles->SetOffsets(low, {low.x + rowWidth - TileGap - size.x, high.y});
+        strip->SetOffsets({low.x + rowWidth, low.y}, high);
+    } else {
+        tiles->SetOffsets(low, high);
+        strip->SetOffsets(stripOffsets[0], stripOffsets[1]);
+    }
+    strip->GetComponent<Row>()->SetEnabled(!isStripBeside);
+    strip->GetComponent<Column>()->SetEnabled(isStripBeside);
 }
 
 void RecipeSheet::Describe(const DragItemPrefab& tile) {
     describedId = tile.EntryID();
+    // What is missing doesn't matter while there is nobody to serve.
+    const bool waits = !tile.Active() && tile.Mode() != DragItemPrefab::ItemMode::Inactive;
+    const auto all = window->RecipeItems().Tiles();
+    for (const DragItemPrefab* other : all)
+        if (auto* captions = other->GetComponent<RecipeTile>())
+            captions->Mark(other == &tile && all.size() > 1 && !waits);
+
     components->Clear();
-    if (tile.Recipe()) ListComponents(*tile.Recipe());
+    if (tile.Recipe() && !waits) ListComponents(*tile.Recipe());
     const bool standsAlone = components->Count() == 0;
     components->GetObject().SetActive(!standsAlone);
-    prompt->SetAlign({standsAlone ? 0.5f : 1, 0.5f});
+    prompt->SetAlign({standsAlone || isStripBeside ? 0.5f : 1, 0.5f});
+    prompt->SetColor(shownFull ? GUIItem::BadColor() : GUIItem::StandartColor());
+    prompt->SetText(PromptFor(tile));
+}
 
-    if (tile.Active()) prompt->SetText((describedId == UIFeedBase::BasketId ? basketPrompt : dragPrompt).Text());
-    else if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
-        prompt->SetText(Language::Get("Level_needed", tile.Recipe()->Level));
-    else prompt->SetText(waitPrompt.IsAssigned() ? waitPrompt.Text() : "");
+std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
+    if (!tile.Active() && tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
+        return Language::Get("Level_needed", tile.Recipe()->Level);
+    if (!tile.Active()) return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
+    if (shownFull) return fullPrompt.Text();
+
+    const bool isField = dynamic_cast<const EntityFarm*>(window->Target());
+    if (tile.EntryID() == UIFeedBase::BasketId) return (isField ? harvestPrompt : basketPrompt).Text();
+    if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
+        return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
+    const ItemData* product = Item(tile.EntryID(), 1).Data();
+    return (isField ? sowPrompt : dragPrompt).Get(product ? ExLocalization::CapitalLocalize(product->Name()) : "");
 }
 
 void RecipeSheet::ListComponents(const ItemCraftData& recipe) {

@@ -4,6 +4,8 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
+class Frame;
+class Group;
 class Text;
 }
 class DragItemPrefab;
@@ -13,7 +15,7 @@ class RecipePages;
 class UIFeedBase;
 
 // Beside a UIFeedBase: what its sheet says around the tiles. That is the main target's name, and a strip with what the
-// tile that was pressed last takes, and what to do with it.
+// tile that was pressed last takes, and what to do with it. The strip stands beside one or two tiles, and below more.
 class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
@@ -22,25 +24,36 @@ public:
     void SetDragPrompt(StringLocale value) { dragPrompt = std::move(value); }
 
     void OnWake() override;
+    void OnFrame() override;
 
 private:
     void OnUpdateInterface(UIFeedBase& updated);
     void Refresh();
     void ListComponents(const ItemCraftData& recipe);
-    void FitWidth();
+    std::string PromptFor(const DragItemPrefab& tile) const;
+    bool IsQueueFull() const;
+    void Fit();
     void MakeRoom();
 
     Ref<Text> title, prompt;
     Ref<GUIList> components;  // of ItemPrefabs
-    StringLocale dragPrompt, basketPrompt;
-    StringLocale waitPrompt;  // for a tile that has nobody to serve at present
+    Ref<Frame> strip, tiles;
+    Ref<Group> tilesLook;
+    StringLocale dragPrompt, basketPrompt;  // the first is given the product's name
+    StringLocale sellPrompt;                // is given the coins
+    StringLocale sowPrompt, harvestPrompt;  // in place of the first two, for a field
+    StringLocale fullPrompt;                // only for a sheet whose recipes all go to its one target
+    StringLocale waitPrompt;                // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
     bool movesCamera = false;
     // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
     float tilePitch = 0, leastWidth = 0;
+    float stripWidth = 0, stripSaves = 0;  // beside the tiles: its least width, and by how much the sheet is lower
     Ref<RecipePages> pages;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
-    float fullWidth = 0;
+    Vector2 fullSize;
+    std::array<Vector2, 2> stripOffsets, tilesOffsets;  // as authored, with the strip below
+    bool isStripBeside = false, shownFull = false;
 };

@@ -48,6 +48,8 @@ public:
 
     RecipeRow& RecipeItems() const;
     bool IsDragging() const { return isDragging; }
+    // Somebody has been served already.
+    bool IsCollected() const { return !CollectedItem.empty(); }
 
     void OnWake() override;
 
@@ -91,7 +93,6 @@ protected:
     // Who has been served already. Nobody is added while the window is closed.
     virtual void AddInCollectedItem(EntityBase& entity);
     bool IsInCollectedItem(const EntityBase& entity) const;
-    bool IsCollected() const { return !CollectedItem.empty(); }
     void SetCollected(bool value);
 
     // Closing drops it unpaid.

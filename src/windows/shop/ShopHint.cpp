@@ -53,7 +53,8 @@ void ShopHint::ShowContent(const EntityData& kind) {
 
     const auto* yard = dynamic_cast<const EntityYard*>(&kind.SerializedBahaviour());
     EntityData* related = yard ? yard->UnitType() : MissingYard(kind);
-    if (related) ShowRelated(related, yard ? animalLink.Get(yard->MaxUnits()) : yardLink.Text());
+    if (related && yard) ShowRelated(related, animalLink.Get(yard->MaxUnits()));
+    else if (related) ShowRelated(related, yardLink.Get(ExLocalization::CapitalLocalize(related->Name())));
     else ShowProducts(kind);
 
     const bool hasIcons = descriptionItems->Count() > 0;

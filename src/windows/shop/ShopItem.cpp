@@ -17,15 +17,18 @@
 #include "presentation/tweens/TweenScaleMulti.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "windows/shop/CarriedPicture.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
 
 FIELDS(ShopItem, image, newBuildingImage, coinImage, nameText, priceText, countText, descriptionText, infoButton,
-       modeSwitcher, dragger, scroller, takeMoney)
+       modeSwitcher, dragger, scroller, takeMoney, tooDear)
 
 static constexpr float AppearSeconds = 0.2f, PumpDelay = 0.5f, PumpSeconds = 0.5f;
 static constexpr float PullExponent = 0.65f, ReturnFactor = 0.1f, RestDistance = 0.1f;
+static constexpr float LeastCarryingPull = 24;
 
 static bool IsUIRestricted() { return GameCamera::IsRestricted(GameCamera::Restrictions::UI); }
 
@@ -48,6 +51,7 @@ void ShopItem::OnEnable() {
 // A hidden row hears no more of its drag, and the list would wait for that finger for ever.
 void ShopItem::OnDisable() {
     if (!finger || !scroller) return;
+    DropPicture();
     PointerEvent lifted{.finger = *std::exchange(finger, std::nullopt)};
     scroller->OnDragEnd(lifted);
 }
@@ -82,6 +86,9 @@ void ShopItem::Init(const ShopItemInfo& info) {
 
 void ShopItem::SetItemDescription(const ShopItemInfo& info) {
     priceText->SetText(info.PriceText);
+    const bool canPay = !info.Pack || !takeMoney || PlayerItems::Current()->CanRemoveItems({info.Pack->Item});
+    priceText->SetColor(canPay ? StandartColor() : BadColor());
+    if (tooDear) tooDear->SetActive(!canPay);
     if (const ItemData* currency = info.Pack ? info.Pack->ItemType() : nullptr) coinImage->SetSprite(currency->icon);
 }
 
@@ -122,7 +129,7 @@ void ShopItem::OnDrag(PointerEvent& event) {
         OnDragEnd(event);
         Buy();
     } else {
-        PullAlong(event.position - event.pressPosition);
+        PullAlong(event);
     }
 }
 
@@ -143,14 +150,24 @@ bool ShopItem::IsInSight() const {
     return Frame::Of(GetObject()).ScreenRect().Overlaps(scroller->Viewport().ScreenRect());
 }
 
-void ShopItem::PullAlong(Vector2 pixels) {
+void ShopItem::PullAlong(const PointerEvent& event) {
     returning.Stop();
-    Vector2 pull = pixels / Canvas::ScaleFactor();
+    Vector2 pull = (event.position - event.pressPosition) / Canvas::ScaleFactor();
+    // Not while he only scrolls.
+    if (pull.x < std::max(LeastCarryingPull, std::abs(pull.y) / 2)) DropPicture();
+    else if (auto* carried = GetObject().GetComponentAbove<CarriedPicture>())
+        carried->Show(entity->icon, event.position);
+
     pull.x = std::copysign(std::pow(std::abs(pull.x), PullExponent), pull.x);
     dragger->SetAnchoredPosition(pull * dragDelta);
 }
 
+void ShopItem::DropPicture() {
+    if (auto* carried = GetObject().GetComponentAbove<CarriedPicture>()) carried->Hide();
+}
+
 Routine ShopItem::Return() {
+    DropPicture();
     while (glm::length(dragger->AnchoredPosition()) > RestDistance) {
         dragger->SetAnchoredPosition(dragger->AnchoredPosition() * ReturnFactor);
         co_await NextFrame();

@@ -65,7 +65,8 @@ private:
 
     bool MayLeaveList(const PointerEvent& event) const;
     bool IsInSight() const;
-    void PullAlong(Vector2 pixels);
+    void PullAlong(const PointerEvent& event);
+    void DropPicture();
     Routine Return();
     void Buy();
     static void OnPlacementEnded(EntityBuilder& site, bool confirmed);
@@ -76,6 +77,7 @@ private:
     std::vector<Ref<Image>> image;
     Ref<Image> newBuildingImage, coinImage;
     Ref<Text> nameText, priceText, countText, descriptionText;
+    Ref<SceneObject> tooDear;  // while he can't pay the price
     Ref<Button> infoButton;
     Ref<ModeSwitcher> modeSwitcher;
     Ref<Frame> dragger;        // all that is seen of it; it rests on its anchor

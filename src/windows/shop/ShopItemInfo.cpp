@@ -14,9 +14,12 @@ static float Penalty(CanBuyResult result) {
 }
 
 // A message may list several keys.
-static std::string LocalizeEach(std::string_view message) {
+static std::string LocalizeEach(std::string_view message, const std::string& parent) {
     std::string text;
-    for (std::string_view key : Split(message, ',')) text += Language::Get(Trim(key)) + " ";
+    for (std::string_view listed : Split(message, ',')) {
+        const std::string_view key = Trim(listed);
+        text += (key == "FailNeedParent" ? Language::Get(key, parent) : Language::Get(key)) + " ";
+    }
     return std::string(Trim(text));
 }
 
@@ -44,7 +47,7 @@ ShopItem::ShopItemInfo::ShopItemInfo(const Info& row)
 void ShopItem::ShopItemInfo::ExplainRefusal() {
     if (HasAny(Buyable.Type, FailNeedParent) && !HasAny(Buyable.Type, FailInsufficientLevel)) {
         Mode = Modes::NeedLevel;
-        Description = Language::Get("FailNeedParent");
+        Description = Language::Get("FailNeedParent", ParentName());
     } else if (!ClosestPack) {
         Mode = Modes::BoughtOut;
         Description = Buyable.Type == FailCustom ? Language::Get(Buyable.Message) : Language::Get("FailLimitReached");
@@ -54,11 +57,17 @@ void ShopItem::ShopItemInfo::ExplainRefusal() {
     }
 }
 
+std::string ShopItem::ShopItemInfo::ParentName() const {
+    for (const EntityBuildData* pack : ShopData->ShopPacks())
+        if (pack->Parent) return ExLocalization::CapitalLocalize(pack->Parent->Name());
+    return {};
+}
+
 void ShopItem::ShopItemInfo::ExplainLevel() {
     const int firstLevel = ShopData->ShopPacks().front()->level;
     if (HasAny(Buyable.Type, FailInsufficientLevel) && HasAny(Buyable.Type, FailLimitReached))
         Description = Language::Get("FailInsufficientLevel", ClosestPack->level);
-    else Description = Format(LocalizeEach(Buyable.Message), firstLevel);
+    else Description = Format(LocalizeEach(Buyable.Message, ParentName()), firstLevel);
     if (Player::Current()->Level() >= firstLevel) CountText = Format("{0}/{0}", owned);
 }
 

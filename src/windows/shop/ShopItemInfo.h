@@ -38,6 +38,7 @@ struct ShopItem::ShopItemInfo : Info {
 private:
     void ExplainRefusal();
     void ExplainLevel();
+    std::string ParentName() const;
 
     int owned;
 };

@@ -3,9 +3,11 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
+FIELDS(DragFeedbackSettings, leastAlpha)
 FIELDS(DragFeedback)
 
 static constexpr float Resting = 1, Held = 0.6f, Speed = 2.5f;
@@ -19,6 +21,8 @@ DragFeedback::DragFeedback(MapObject& dragged)
         lifted = dragged.GetObject().Children().front();
         lowPoint = lifted->LocalPosition();
     }
+    if (const auto* settings = Map::Instance() ? Map::Instance()->GetComponent<DragFeedbackSettings>() : nullptr)
+        leastAlpha = settings->leastAlpha;
     Set(Resting, Resting, Held, Speed, Speed, {}, {this, [this](bool forward) { OnArrived(forward); }});
 }
 
@@ -36,9 +40,9 @@ void DragFeedback::SkipToEnd() {
 }
 
 void DragFeedback::ApplyValue() {
-    float factor = value * value;
+    const float factor = value * value, alpha = std::max(factor, leastAlpha);
     for (const SpriteInfoBackup& backup : backups)
-        if (backup.sprite) backup.sprite->SetColor(backup.color.WithAlpha(backup.color.a * factor));
+        if (backup.sprite) backup.sprite->SetColor(backup.color.WithAlpha(backup.color.a * alpha));
     if (lifted) lifted->SetLocalPosition(lowPoint + AxisUp * (LiftHeight * (1 - factor)));
 }
 

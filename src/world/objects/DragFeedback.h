@@ -9,6 +9,13 @@ class SortingGroup;
 class SpriteRenderer;
 }
 
+// Beside the map, for a game whose buildings are all sprites and would fade out of sight.
+class DragFeedbackSettings : public Component {
+    OBJECT(DragFeedbackSettings, Component)
+public:
+    float leastAlpha = 0;  // the share of its own alpha that a dragged sprite keeps at least
+};
+
 // Played forward, it fades a dragged object, lifts its first child and draws it over its neighbours. Played in
 // reverse, it puts all that back and then removes itself.
 class DragFeedback : public FloatLinearTweener {
@@ -39,5 +46,6 @@ private:
     Ref<SortingGroup> group;
     Ref<SceneObject> lifted;
     Vector3 lowPoint;
+    float leastAlpha = 0;
     std::vector<SpriteInfoBackup> backups;
 };

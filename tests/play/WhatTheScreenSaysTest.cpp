@@ -1,0 +1,101 @@
+#include "economy/pricing/GamePricing.h"
+#include "economy/producers/EntityYard.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Group.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "play/PlayTest.h"
+#include "state/entities/EntityData.h"
+#include "support/WorldTouches.h"
+#include "world/map/Map.h"
+
+namespace {
+
+class WhatTheScreenSays : public PlayTest {
+protected:
+    static std::string Said(std::string_view path) { return WidgetAt<Text>(path).GetText(); }
+    static bool Seen(std::string_view path) { return FindWidget(path) != nullptr; }
+};
+
+TEST_F(WhatTheScreenSays, TheFieldToBeginWithIsMarkedUntilTheBasketHasReachedIt) {
+    Launch();
+    Play("tap field:2\nwait 1");
+    ASSERT_TRUE(Seen("FieldMarker/marker"));
+    EXPECT_EQ(FindWidget("FieldMarker/marker")->Position(), All("field")[1]->Position());
+    EXPECT_TRUE(Said("Produce/prompt").contains("marked field"));
+    Play("down Produce/tiles/tile\nmove field:1\nwait 0.2");
+    EXPECT_TRUE(Seen("FieldMarker/marker"));
+    Play("move field:2\nwait 0.2");
+    EXPECT_FALSE(Seen("FieldMarker/marker"));
+}
+
+TEST_F(WhatTheScreenSays, ASaleShowsItsGoodsAndAFullQueueSaysSoWhileItIs) {
+    Launch();
+    Play("give wheat 20\nlook farm_stand\ntap farm_stand\nwait 1");
+    EXPECT_EQ(WidgetAt<Image>("Factory/tiles/handle/icon").GetSprite()->Name(), "wheat");
+    EXPECT_TRUE(Said("Factory/prompt").contains("sell them for 12 coins"));
+    Play("drag Factory/coins farm_stand\ndrag Factory/coins farm_stand\nwait 0.2");
+    EXPECT_TRUE(Said("Factory/prompt").contains("full"));
+    Play("skip 15\nwait 2");
+    EXPECT_TRUE(Said("Factory/prompt").contains("sell"));
+}
+
+TEST_F(WhatTheScreenSays, APlaceOrPriceThatIsRefusedLooksSo) {
+    Launch();
+    auto greyButtons = [] {
+        return std::ranges::count_if(Map::DraggedObject()->GetSceneObject().GetComponentsBelow<Group>(false),
+                                     &Group::IsGrey);
+    };
+    Play("down bakery\nwait 1.2\nmove dairy\nwait 0.5\nup\nwait 1");
+    ASSERT_TRUE(Map::IsDragging());
+    EXPECT_EQ(greyButtons(), 1);
+    EXPECT_FLOAT_EQ(The("bakery").GetViewComponentInChildren<SpriteRenderer>()->GetColor().a, 0.85f);
+    Play("down bakery\nmove @2.7,2.7\nwait 0.5\nup\nwait 1");
+    EXPECT_EQ(greyButtons(), 0);
+    Map::Instance()->DragCancel(true);
+
+    Play("tap MainDisplay/shop\ntap Shop/cottage\nwait 0.5");
+    EXPECT_FALSE(Seen("Shop/tooDear"));
+    PlayerItems::Current()->RemoveItem(Item::CoinID(), Count("coins") - 1);
+    Play("back\nwait 1\ntap MainDisplay/shop\nwait 1");
+    EXPECT_TRUE(Seen("Shop/tooDear"));
+}
+
+TEST_F(WhatTheScreenSays, TheDiscountOfAMassSpeedUpIsWhatIsTakenOff) {
+    struct Job : GamePricing::IHandle {
+        int Timer() const override { return 30; }
+        const DatabaseEntry* Entry() const override { return kind; }
+        const EntityData* kind = nullptr;
+    } job;
+    Launch();
+    for (const char* kind : {"cow", "chicken", "field"})
+        for (size_t count = 2; count <= 10; ++count) {
+            job.kind = &Kind(kind);
+            const std::vector<const GamePricing::IHandle*> jobs(count, &job);
+            const double saved =
+                1 - GamePricing::SpeedUpPrice(jobs) / (GamePricing::SpeedUpPrice(&job) * double(count));
+            EXPECT_NEAR(int(GamePricing::MassSpeedUpDiscount(jobs) * 100), saved * 100, 1) << count << " " << kind;
+        }
+}
+
+TEST_F(WhatTheScreenSays, CowsOnOneSpotAreSeenSideBySide) {
+    Launch();
+    const auto& cows = Yard("cow_pasture").Units();
+    cows[0]->SetViewObjectWorldPosition(cows[1]->Position());
+    RunFor(2);
+    auto seenAt = [](const EntityAnimal* cow) { return cow->ViewGameObject()->FindChild("body")->Position(); };
+    EXPECT_GT(glm::distance(seenAt(cows[0]), seenAt(cows[1])), 1);
+}
+
+TEST_F(WhatTheScreenSays, UprightTheWholeFarmIsInSight) {
+    Screen::SetSize({900, 1600});
+    Launch();
+    RunFor(3);
+    for (Vector3 place : {Yard("cow_pasture").Position(), The("feed_mill").Position()})
+        EXPECT_TRUE(Rect(0, 0, 900, 1600).Contains(WorldTouches::ScreenPoint(place)));
+}
+
+}
