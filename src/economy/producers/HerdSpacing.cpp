@@ -6,22 +6,25 @@
 FIELDS(HerdSpacing, room, shifted)
 
 static constexpr float StepAsideRate = 4, SameSpot = 0.01f;
-// On the ground, and from left to right on the screen.
-static const Vector3 Sideways = glm::normalize(Vector3(1, 0, -1));
+// An animal and its sign hide what stands this many times its room behind it.
+static constexpr float HiddenDepth = 3;
+// On the ground: from left to right on the screen, and into it.
+static const Vector3 Sideways = glm::normalize(Vector3(1, 0, -1)), Inwards = glm::normalize(Vector3(1, 0, 1));
 
 Vector3 HerdSpacing::WantedShift() const {
     const SceneObject& self = GetObject();
     if (!self.Parent()) return Vector3(0);
-    Vector3 push{0};
+    float push = 0;
     for (const SceneObject* other : self.Parent()->Children()) {
         if (other == &self || !other->IsActiveInScene() || !other->GetComponent<HerdSpacing>()) continue;
-        const Vector3 apart = (self.Position() - other->Position()) * Vector3(1, 0, 1);
-        const float distance = glm::length(apart);
-        if (distance >= room) continue;
-        const Vector3 away = distance > SameSpot ? apart / distance : self.Id() < other->Id() ? Sideways : -Sideways;
-        push += away * ((room - distance) / 2);
+        const Vector3 apart = self.Position() - other->Position();
+        const float aside = glm::dot(apart, Sideways), behind = glm::dot(apart, Inwards) / HiddenDepth;
+        const float lacking = std::sqrt(std::max(room * room - behind * behind, 0.f)) - std::abs(aside);
+        const bool toRight = std::abs(aside) > SameSpot ? aside > 0 : self.Id() < other->Id();
+        if (lacking > 0) push += (toRight ? lacking : -lacking) / 2;
     }
-    return self.ToLocal(self.Position() + push);
+    // No farther, or it would stand in the fence.
+    return self.ToLocal(self.Position() + Sideways * std::clamp(push, -room / 2, room / 2));
 }
 
 void HerdSpacing::OnLateFrame() {
