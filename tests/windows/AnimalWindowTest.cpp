@@ -202,7 +202,7 @@ TEST_F(AnimalWindow, ClosesTogetherWithTheProgressWindow) {
     }
 
     // Both come back for the goat that is still eating.
-    Give("gems", 1);
+    Give("gems", 2);
     TapPen();
     TapWidget("Progress/one");
     Settle();

@@ -86,7 +86,8 @@ void ShopItem::Init(const ShopItemInfo& info) {
 
 void ShopItem::SetItemDescription(const ShopItemInfo& info) {
     priceText->SetText(info.PriceText);
-    const bool canPay = !info.Pack || !takeMoney || PlayerItems::Current()->CanRemoveItems({info.Pack->Item});
+    const bool canPay =
+        !info.Pack || !takeMoney || PlayerItems::Current()->ItemCount(info.Pack->Item.Id()) >= info.Pack->Price();
     priceText->SetColor(canPay ? StandartColor() : BadColor());
     if (tooDear) tooDear->SetActive(!canPay);
     if (const ItemData* currency = info.Pack ? info.Pack->ItemType() : nullptr) coinImage->SetSprite(currency->icon);
