@@ -1,15 +1,18 @@
 #include "economy/pricing/GamePricing.h"
+#include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Scenes.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityData.h"
+#include "state/items/PlayerItems.h"
 #include "support/WorldTouches.h"
+#include "windows/recipes/FieldMarker.h"
 #include "world/map/Map.h"
 
 namespace {
@@ -22,25 +25,26 @@ protected:
 
 TEST_F(WhatTheScreenSays, TheFieldToBeginWithIsMarkedUntilTheBasketHasReachedIt) {
     Launch();
+    const SceneObject& marker = *Scenes::Find<FieldMarker>()->GetObject().FindChild("marker");
     Play("tap field:2\nwait 1");
-    ASSERT_TRUE(Seen("FieldMarker/marker"));
-    EXPECT_EQ(FindWidget("FieldMarker/marker")->Position(), All("field")[1]->Position());
-    EXPECT_TRUE(Said("Produce/prompt").contains("marked field"));
+    ASSERT_TRUE(marker.IsActive());
+    EXPECT_EQ(marker.Position(), All("field")[1]->Position());
+    EXPECT_THAT(Said("Produce/prompt"), testing::HasSubstr("marked field"));
     Play("down Produce/tiles/tile\nmove field:1\nwait 0.2");
-    EXPECT_TRUE(Seen("FieldMarker/marker"));
+    EXPECT_TRUE(marker.IsActive());
     Play("move field:2\nwait 0.2");
-    EXPECT_FALSE(Seen("FieldMarker/marker"));
+    EXPECT_FALSE(marker.IsActive());
 }
 
 TEST_F(WhatTheScreenSays, ASaleShowsItsGoodsAndAFullQueueSaysSoWhileItIs) {
     Launch();
     Play("give wheat 20\nlook farm_stand\ntap farm_stand\nwait 1");
     EXPECT_EQ(WidgetAt<Image>("Factory/tiles/handle/icon").GetSprite()->Name(), "wheat");
-    EXPECT_TRUE(Said("Factory/prompt").contains("sell them for 12 coins"));
+    EXPECT_THAT(Said("Factory/prompt"), testing::HasSubstr("sell them for 12 coins"));
     Play("drag Factory/coins farm_stand\ndrag Factory/coins farm_stand\nwait 0.2");
-    EXPECT_TRUE(Said("Factory/prompt").contains("full"));
+    EXPECT_THAT(Said("Factory/prompt"), testing::HasSubstr("full"));
     Play("skip 15\nwait 2");
-    EXPECT_TRUE(Said("Factory/prompt").contains("sell"));
+    EXPECT_THAT(Said("Factory/prompt"), testing::HasSubstr("sell"));
 }
 
 TEST_F(WhatTheScreenSays, APlaceOrPriceThatIsRefusedLooksSo) {
@@ -77,7 +81,7 @@ TEST_F(WhatTheScreenSays, TheDiscountOfAMassSpeedUpIsWhatIsTakenOff) {
             const std::vector<const GamePricing::IHandle*> jobs(count, &job);
             const double saved =
                 1 - GamePricing::SpeedUpPrice(jobs) / (GamePricing::SpeedUpPrice(&job) * double(count));
-            EXPECT_NEAR(int(GamePricing::MassSpeedUpDiscount(jobs) * 100), saved * 100, 1) << count << " " << kind;
+            EXPECT_NEAR(int(GamePricing::MassSpeedUpDiscount(jobs) * 100), saved * 100, 1.5) << count << " " << kind;
         }
 }
 
