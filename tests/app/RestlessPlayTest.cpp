@@ -161,8 +161,8 @@ private:
         for (ItemData* kind : ItemDatabase::Instance()) {
             if (kind->id == Item::ExperienceID()) continue;
             double wanted = dice.Chance(0.2f) ? dice.OneOf<double>({0, 1}) : kind->Settings().IsCurrency ? 20'000 : 10;
-            items.RemoveItem(kind->id, items.ItemCount(kind->id), nullptr, DisplayType::Hidden);
-            items.AddItem(kind->id, wanted, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
+            items.RemoveItem(kind->id, items.ItemCount(kind->id), nullptr, DisplayType::DoNotShow);
+            items.AddItem(kind->id, wanted, nullptr, ProcessMethod::NoCheck, DisplayType::DoNotShow);
         }
         items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
                       ProcessMethod::NoCheck);
