@@ -8,7 +8,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(QuestLogicClearGarbage_Objective, Koef, MinAmount, MaxAmount)
-FIELDS(QuestLogicClearGarbage, RewardPerClick)
+FIELDS(QuestLogicClearGarbage)
 CONSTANTS(QuestLogicClearGarbage, Name)
 
 static InputRestrictions::Getters ReachableGarbage() {
@@ -29,25 +29,11 @@ int QuestLogicClearGarbage_Objective::WorthOf(const EntityBase& entity) const {
     return dynamic_cast<const EntityGarbage*>(&entity) ? 1 : 0;
 }
 
-void QuestLogicClearGarbage::OnQuestBegin() {
-    QuestLogicOf::OnQuestBegin();
+void QuestLogicClearGarbage::StartCounting() {
     EntityGarbage::OnRemoved.AddOnce<&QuestLogicClearGarbage::OnRemoved>(this);
 }
 
-void QuestLogicClearGarbage::OnObjectiveStart() {
-    if (Obj() && Obj()->IsReached()) Complete();
-}
-
-void QuestLogicClearGarbage::OnRemoved(EntityGarbage& garbage) {
-    if (!Obj() || !Obj()->Count(garbage)) return;
-    OnProgressUpdate();
-    OnObjectiveStart();
-}
-
-void QuestLogicClearGarbage::OnEnd() {
-    QuestLogicOf::OnEnd();
-    StopCounting();
-}
+void QuestLogicClearGarbage::OnRemoved(EntityGarbage& garbage) { CountRemoval(garbage); }
 
 void QuestLogicClearGarbage::StopCounting() {
     EntityGarbage::OnRemoved.Remove<&QuestLogicClearGarbage::OnRemoved>(this);

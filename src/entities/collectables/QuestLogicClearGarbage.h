@@ -1,6 +1,6 @@
 #pragma once
 
-#include "entities/collectables/ClearingObjective.h"
+#include "entities/collectables/QuestLogicClearing.h"
 
 class EntityGarbage;
 
@@ -21,26 +21,17 @@ private:
 };
 
 // Any garbage counts. With less than MinAmount in reach the quest is dropped.
-class QuestLogicClearGarbage : public QuestLogicOf<QuestLogicClearGarbage_Objective> {
-    OBJECT(QuestLogicClearGarbage, QuestLogicOf<QuestLogicClearGarbage_Objective>)
+class QuestLogicClearGarbage : public QuestLogicClearing<QuestLogicClearGarbage_Objective> {
+    OBJECT(QuestLogicClearGarbage, QuestLogicClearing<QuestLogicClearGarbage_Objective>)
 public:
     static constexpr std::string_view Name = "Quests/ClearGarbage";
 
-    ItemList RewardPerClick;
-
     bool ShouldAbandon() override { return Obj() && Obj()->GarbageCount < Obj()->MinAmount; }
-    int GetCost() const override { return Obj() ? Obj()->Cost() : 0; }
-    ItemList GetBonusReward() override { return Obj() ? Obj()->Bonus(RewardPerClick) : ItemList(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
 
-protected:
-    void OnQuestBegin() override;
-    void OnQuestEnd() override { StopCounting(); }
-    void OnObjectiveStart() override;
-    void OnEnd() override;
-
 private:
     void OnRemoved(EntityGarbage& garbage);
-    void StopCounting();
+    void StartCounting() override;
+    void StopCounting() override;
 };

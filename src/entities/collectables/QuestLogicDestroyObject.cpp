@@ -7,7 +7,7 @@
 #include "state/entities/PlayerEntities.h"
 
 FIELDS(QuestLogicDestroyObject_Objective, targets)
-FIELDS(QuestLogicDestroyObject, local, RewardPerClick)
+FIELDS(QuestLogicDestroyObject, local)
 CONSTANTS(QuestLogicDestroyObject, Name)
 
 // A site that has its place counts for the building that it becomes; one under the finger may never be bought.
@@ -32,24 +32,12 @@ int QuestLogicDestroyObject_Objective::WorthOf(const EntityBase& entity) const {
     return int(std::ranges::count(targets, &entity.GetEntityData(), &Ref<EntityData>::Get));
 }
 
-void QuestLogicDestroyObject::OnQuestBegin() {
-    QuestLogicOf::OnQuestBegin();
+void QuestLogicDestroyObject::StartCounting() {
     EntityBase::OnEntityDestroy.AddOnce<&QuestLogicDestroyObject::OnEntityDestroy>(this);
 }
 
-void QuestLogicDestroyObject::OnObjectiveStart() {
-    if (Obj() && Obj()->IsReached()) Complete();
-}
-
 void QuestLogicDestroyObject::OnEntityDestroy(EntityBase& entity, bool isClearing) {
-    if (isClearing || !Obj() || !Obj()->Count(entity)) return;
-    OnProgressUpdate();
-    OnObjectiveStart();
-}
-
-void QuestLogicDestroyObject::OnEnd() {
-    QuestLogicOf::OnEnd();
-    StopCounting();
+    if (!isClearing) CountRemoval(entity);
 }
 
 void QuestLogicDestroyObject::StopCounting() {

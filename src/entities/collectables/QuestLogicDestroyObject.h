@@ -1,6 +1,6 @@
 #pragma once
 
-#include "entities/collectables/ClearingObjective.h"
+#include "entities/collectables/QuestLogicClearing.h"
 
 class EntityData;
 
@@ -22,27 +22,19 @@ private:
 };
 
 // However they go: cleared, morphed, or by a script. Without any the quest is dropped.
-class QuestLogicDestroyObject : public QuestLogicOf<QuestLogicDestroyObject_Objective> {
-    OBJECT(QuestLogicDestroyObject, QuestLogicOf<QuestLogicDestroyObject_Objective>)
+class QuestLogicDestroyObject : public QuestLogicClearing<QuestLogicDestroyObject_Objective> {
+    OBJECT(QuestLogicDestroyObject, QuestLogicClearing<QuestLogicDestroyObject_Objective>)
 public:
     static constexpr std::string_view Name = "Quests/DestroyObject";
 
     std::string local = "QuestDestroyObject";  // the key of its line, and with "_hint" of its hint
-    ItemList RewardPerClick;
 
     bool ShouldAbandon() override { return Obj() && Obj()->TargetsCount < 1; }
-    int GetCost() const override { return Obj() ? Obj()->Cost() : 0; }
-    ItemList GetBonusReward() override { return Obj() ? Obj()->Bonus(RewardPerClick) : ItemList(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
 
-protected:
-    void OnQuestBegin() override;
-    void OnQuestEnd() override { StopCounting(); }
-    void OnObjectiveStart() override;
-    void OnEnd() override;
-
 private:
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
-    void StopCounting();
+    void StartCounting() override;
+    void StopCounting() override;
 };
