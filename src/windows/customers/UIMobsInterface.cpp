@@ -1,0 +1,180 @@
+#include "windows/customers/UIMobsInterface.h"
+
+#include "camera/GameCamera.h"
+#include "core/language/ExLocalization.h"
+#include "economy/pricing/Payment.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "entities/characters/EntityNPC.h"
+#include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/PlayerItems.h"
+#include "ui/lists/GUIList.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui/windows/GUIManager.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+
+FIELDS(UIMobsInterface, taskItems, rewardItems, waitButton, noButton, nextMobButton, needs, MobNameText, prompt,
+       readyPrompt, buyPrompt, lackingPrompt)
+METHODS(UIMobsInterface, TrySell, CancelQuest, NextMob, OnRecieptEnter)
+
+static bool WantsSomething(const EntityNPC* customer) {
+    return customer && customer->Quest() && !customer->Quest()->Tasks.empty();
+}
+
+// Opening and closing
+
+bool UIMobsInterface::Open(EntityBase* entity) {
+    auto* customer = dynamic_cast<EntityNPC*>(entity);
+    if (!customer) return false;
+    if (!WantsSomething(customer)) {
+        customer->PlayHello();
+        return false;
+    }
+    if (!Open()) return false;
+    Init(customer);
+    if (GameCamera* camera = GameCamera::Instance()) sourceZoom = camera->ZoomTarget();
+    LookAt(*customer);
+    return true;
+}
+
+void UIMobsInterface::OnOpen() {
+    didSell = false;
+    DragItemPrefab::OnDragStart.AddOnce<&UIMobsInterface::RecipeDragStart>(this);
+    DragItemPrefab::OnDragEnd.AddOnce<&UIMobsInterface::RecipeeDragEnd>(this);
+    waitButton->OnClick.AddOnce<&UIMobsInterface::CloseAll>(this);
+    noButton->OnClick.AddOnce<&UIMobsInterface::CancelQuest>(this);
+    nextMobButton->OnClick.AddOnce<&UIMobsInterface::NextMob>(this);
+
+    activeMobs.clear();
+    for (EntityNPC* customer : PlayerEntities::Current()->GetEntities<EntityNPC>())
+        if (customer->Quest()) activeMobs.push_back(customer);
+}
+
+void UIMobsInterface::OnClose() {
+    if (_entityCustomer && !didSell && _entityCustomer->CurrentEntityState() == EntityState::QUEST)
+        _entityCustomer->StartMoving();
+    _entityCustomer = nullptr;
+    shownOrder = nullptr;
+
+    DragItemPrefab::OnDragStart.Remove<&UIMobsInterface::RecipeDragStart>(this);
+    DragItemPrefab::OnDragEnd.Remove<&UIMobsInterface::RecipeeDragEnd>(this);
+    StopAllRoutines();
+    FloatingGUI::Hide(this);
+    for (Button* button : {waitButton.Get(), noButton.Get(), nextMobButton.Get()}) button->RemoveAllListeners();
+
+    if (sourceZoom > 0 && GameCamera::Instance()) GameCamera::Instance()->Zoom(sourceZoom);
+    sourceZoom = -1;
+}
+
+// A script may take the order away, or the character leave with it. What has arrived meanwhile may make it ready.
+void UIMobsInterface::OnFrame() {
+    if (!IsOpened()) return;
+    if (!_entityCustomer || !shownOrder || _entityCustomer->Quest() != shownOrder) GUIManager::CloseAllWindows();
+    else if (shownOrder->Ready() != shownReady) Init(_entityCustomer);
+}
+
+// One customer
+
+void UIMobsInterface::Init(EntityNPC* customer) {
+    _entityCustomer = customer;
+    shownOrder = customer->Quest();
+    shownReady = !shownOrder || shownOrder->Ready();
+    const bool active = shownReady || shownOrder->IsBuyable;
+
+    needs->SetActive(true);
+    rewardItems->GetObject().SetActive(true);
+    noButton->GetObject().SetActive(!shownOrder || shownOrder->IsSkipable);
+    nextMobButton->GetObject().SetActive(FindNext());
+    MobNameText->SetText(ExLocalization::Localize(customer->Name()));
+    ShowPrompt();
+
+    StopAllRoutines();
+    StartRoutine(ShowTasks(active));
+    StartRoutine(ShowRewards());
+    customer->StopMoving();
+}
+
+void UIMobsInterface::ShowPrompt() {
+    const bool mayBuy = shownOrder && shownOrder->IsBuyable;
+    prompt->SetText((shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text());
+    prompt->SetColor(shownReady || mayBuy ? GUIItem::StandartColor() : GUIItem::BadColor());
+}
+
+Routine UIMobsInterface::ShowTasks(bool active) {
+    _needs.clear();
+    taskItems->Clear();
+    for (int i = 0; shownOrder && i < std::ssize(shownOrder->Tasks); ++i) {
+        const Item& task = shownOrder->Tasks[size_t(i)];
+        taskItems->GetItem<DragItemPrefab>(i, true)->Init(task, true, active, true);
+        _needs.emplace_back(task.Id(), task.Count());
+    }
+    co_await NextFrame();
+}
+
+Routine UIMobsInterface::ShowRewards() {
+    rewardItems->Clear();
+    int shown = 0;
+    if (shownOrder)
+        for (const QuestReward& reward : shownOrder->Rewards)
+            if (reward && reward->Visibility == QuestRewardVisibility::Normal)
+                rewardItems->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
+    co_await NextFrame();
+}
+
+void UIMobsInterface::LookAt(EntityNPC& customer) {
+    GameCamera* camera = GameCamera::Instance();
+    if (!camera) return;
+    camera->Show(&customer);
+    camera->Zoom(ZoomingCamera::ZoomLevel::Close);
+}
+
+// Those who have gone or been served since the window opened are passed over.
+EntityNPC* UIMobsInterface::FindNext() const {
+    const auto shown = std::ranges::find(activeMobs, _entityCustomer);
+    const size_t count = activeMobs.size(), from = shown == activeMobs.end() ? 0 : size_t(shown - activeMobs.begin()) + 1;
+    for (size_t i = 0; i < count; ++i) {
+        EntityNPC* next = activeMobs[(from + i) % count];
+        if (next != _entityCustomer && WantsSomething(next)) return next;
+    }
+    return nullptr;
+}
+
+void UIMobsInterface::NextMob() {
+    EntityNPC* next = FindNext();
+    if (!next) return;
+    Init(next);
+    LookAt(*next);
+}
+
+// The order
+
+bool UIMobsInterface::CanDeliver() const {
+    return _entityCustomer && shownOrder && _entityCustomer->Quest() == shownOrder &&
+           (shownOrder->IsBuyable || shownOrder->Ready());
+}
+
+void UIMobsInterface::RecipeeDragEnd(int, bool cancelled) {
+    if (!cancelled) TrySell();
+}
+
+void UIMobsInterface::TrySell() {
+    if (!CanDeliver()) return;
+    auto complete = [this, customer = _entityCustomer, order = shownOrder, paid = _needs] {
+        Complete(customer, order, paid);
+    };
+    Payment::Pay(_needs, {this, std::move(complete)}, {}, _entityCustomer->ViewGameObject());
+}
+
+// The player may have taken his time over the shortage, and the order gone meanwhile.
+void UIMobsInterface::Complete(EntityNPC* customer, const SharedOrder& order, const ItemList& paid) {
+    didSell = customer && customer->Quest() == order && customer->TryCompleteQuest();
+    if (!didSell) PlayerItems::Current()->AddItems(paid, nullptr, ProcessMethod::NoCheck);
+    else if (IsOpened()) Close();
+}
+
+void UIMobsInterface::CancelQuest() {
+    if (_entityCustomer) _entityCustomer->TryRejectQuest();
+    Close();
+}
