@@ -1,0 +1,83 @@
+#include "economy/production/ItemCraftData.h"
+#include "economy/shop/NewsReport.h"
+#include "engine/object/Fields.h"
+#include "seasonal/windows/DragItemPrefabMut.h"
+#include "seasonal/windows/ShopButton.h"
+#include "seasonal/windows/WindowModeSwitcher.h"
+#include "ui_widgets/TileTest.h"
+#include "windows/main_display/UIMainInterface.h"
+
+class FirstLook : public WindowBase {
+    OBJECT(FirstLook, WindowBase)
+};
+class SecondLook : public WindowBase {
+    OBJECT(SecondLook, WindowBase)
+};
+FIELDS(FirstLook)
+FIELDS(SecondLook)
+
+namespace {
+
+struct SmallWidgets : TileTest {};
+
+int returns = 0;
+void CountReturn() { ++returns; }
+
+}
+
+TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndLeadsHomeFromAVisit) {
+    StartPlayer(TestInterface::With(R"({ "name": "other", "use": "widgets/Window", "parts": ["WindowBase"] })",
+                                    R"({ "name": "button", "use": "display/ShopButton" })"));
+    TestInterface::Settle();
+    ASSERT_EQ(&ShopButton::Instance()->GetObject(), &WidgetAt("button"));
+    EXPECT_FALSE(Shown("button/news"));
+    NewsReport::CurrentReport().NewEntities = {&Kind("well"), &Kind("oak")};
+    NewsReport::CurrentReport().IncreasedCapacity = {{&Kind("field"), 2}};
+    WindowBase& other = *GUIManager::OpenWindow<WindowBase>();
+    EXPECT_EQ(TextOf("button/news/label"), "3");
+    NewsReport::CurrentReport().NewEntities.clear();
+    other.CloseNow();
+    EXPECT_EQ(TextOf("button/news/label"), "1");
+    NewsReport::CurrentReport().IncreasedCapacity.clear();
+    Me().SetLevel(Me().Level() + 1);
+    EXPECT_FALSE(Shown("button/news"));
+
+    NewsReport::CurrentReport().NewEntities = {&Kind("well")};
+    ShopButton::OnReturnHomeRequested.Add<&CountReturn>();
+    VisitFriend();
+    EXPECT_FALSE(Shown("button/news") || Shown("button/shop"));
+    TapWidget("button/home");
+    EXPECT_EQ(returns, 1);
+    ReturnHome();
+    EXPECT_TRUE(Shown("button/news") && Shown("button/shop"));
+}
+
+TEST_F(SmallWidgets, AnObjectOfTwoWindowsLooksLikeTheOneOpenedLast) {
+    StartPlayer(TestInterface::With(R"({ "name": "both", "use": "widgets/Window", "parts": ["FirstLook", "SecondLook",
+        { "is": "WindowModeSwitcher", "mode": -1, "ModeObjects": [
+            { "ModeName": "FirstLook", "Objects": ["#low"] }, { "ModeName": "SecondLook", "Objects": ["#high"] } ] }],
+        "children": [{ "name": "low" }, { "name": "high" }] },
+        { "name": "elsewhere", "use": "widgets/Window", "parts": ["WindowBase"] })"));
+    TestInterface::Settle();
+    GUIManager::OpenWindow<FirstLook>();
+    EXPECT_TRUE(Shown("both/low") && !Shown("both/high"));
+    GUIManager::OpenWindow<SecondLook>();
+    EXPECT_TRUE(Shown("both/high") && !Shown("both/low"));
+    GUIManager::GetWindow<WindowBase>()->SetSettings(WindowSettings::NoCloseallOnOpen);
+    GUIManager::OpenWindow<WindowBase>();
+    EXPECT_TRUE(Shown("both/high"));
+}
+
+TEST_F(SmallWidgets, TheHintOfAChangedTileTellsOfTheShownStack) {
+    Data("templates/widgets/ChangedTile.json",
+         R"({ "use": "widgets/DragTile", "remove": ["DragItemPrefab"], "parts": [{ "is": "DragItemPrefabMut",
+              "Image": "#icon", "Text": "#label", "showHint": false }] })");
+    StartWith("ChangedTile");
+    auto& tile = WidgetAt<DragItemPrefabMut>("left");
+    Owned<ItemCraftData> recipe = Make<ItemCraftData>();
+    recipe->Item = Stack("bread", 1);
+    recipe->Components = {Stack("coins", 5)};
+    tile.Init(recipe.Get(), nullptr, true, 0, true);
+    tile.ShowHint();
+    EXPECT_EQ(HintTitle(), Language::Get("coins"));
+}
