@@ -8,5 +8,8 @@ class AnimatorEventReciever : public Component {
 public:
     Event<const std::string&> onEvent;
 
-    void MakeEvent(const std::string& eventName) { onEvent(eventName); }
+    void MakeEvent(const std::string& eventName);
+
+private:
+    std::vector<Ref<AnimatorEventReciever>> passTo;  // those that hear these events too
 };
