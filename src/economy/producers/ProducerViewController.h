@@ -15,10 +15,12 @@ public:
     void Init(EntityBase* entity, EntityData& kind) override;
     void CheckState() override;
 
+protected:
+    std::vector<Ref<Animator>> animators;  // those after one that doesn't run are left alone
+
 private:
     void OnProducerChanged(EntityProducer& producer);
 
-    std::vector<Ref<Animator>> animators;  // those after one that doesn't run are left alone
     bool useFreeBubble = true;
 
     Ref<IEntityProducer> owner;

@@ -70,7 +70,7 @@ void EntityNPC::PayRewards(const QuestInfo& order) {
     for (const QuestReward& reward : order.Rewards) {
         if (!reward) continue;
         auto display = reward->Visibility == QuestRewardVisibility::Mystery ? DisplayType::Drop : DisplayType::Normal;
-        PlayerItems::Current()->AddItem(reward.Id(), reward.Count(), ViewGameObject(), ProcessMethod::NoCheck, display);
+        PlayerItems::Current()->AddItem(reward.Id(), reward.Count(), RewardSource(), ProcessMethod::NoCheck, display);
     }
 }
 

@@ -73,6 +73,8 @@ protected:
     // The unit is none afterwards.
     void OnViewDisable() override;
 
+    // From where the rewards fly; none while it isn't seen.
+    virtual SceneObject* RewardSource() const { return ViewGameObject(); }
     // Of its own player.
     Tasks& OrderBook() const;
     void RemindOfQuest();

@@ -6,8 +6,12 @@
 #include "entities/characters/EntityNPC.h"
 #include "state/items/ItemData.h"
 #include "state/player/Player.h"
+#include "tourists/tourists/EntityTourist.h"
 
 static constexpr float CustomerBubbleSeconds = 3;
+
+// A tourist has his order inside an attraction, which shows it.
+static bool IsTourist(const EntityNPC& customer) { return dynamic_cast<const EntityTourist*>(&customer); }
 
 void CustomerBubbleCreator::Init() {
     EntityNPC::OnQuestRemind.AddOnce<&ShowBubble>();
@@ -15,7 +19,7 @@ void CustomerBubbleCreator::Init() {
 }
 
 void CustomerBubbleCreator::ShowBubble(EntityNPC& customer, const SharedOrder& order) {
-    if (!customer.IsWaitingForQuest() || !Player::IsCurrent(customer.GetPlayer())) return;
+    if (IsTourist(customer) || !customer.IsWaitingForQuest() || !Player::IsCurrent(customer.GetPlayer())) return;
     BubbleNode* anchor = customer.GetBubbleNode();
     if (!anchor) return;
     anchor->GroupRemove(GroupKey);
@@ -32,7 +36,7 @@ BubbleGroup* CustomerBubbleCreator::MakeBubble(const SharedOrder& order, BubbleN
 }
 
 void CustomerBubbleCreator::OnSell(EntityNPC& customer, const SharedOrder&, bool fulfilled) {
-    BubbleNode* anchor = customer.GetBubbleNode();
+    BubbleNode* anchor = IsTourist(customer) ? nullptr : customer.GetBubbleNode();
     if (!anchor) return;
     anchor->GroupRemove(GroupKey);
     if (!fulfilled) return;
