@@ -1,4 +1,5 @@
 #include "engine/object/Fields.h"
+#include "game_steps/orders/TutorialConditionTasksActive.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/TutorialStage.h"
 #include "support/TownsfolkTest.h"
@@ -148,5 +149,89 @@ TEST_F(UnitSteps, ConditionsWaitForAnOrderThatIsReadyAndForOneThatIsFilled) {
         Run({step}, targets);
         EXPECT_TRUE(IsThrough());
         EXPECT_TRUE(TookOneError(error));
+    }
+}
+
+TEST_F(UnitSteps, OrderConditionsCountOnlyTheKindThatTheyName) {
+    EntityCitizen &ann = Ann(), &other = Ann({2, 0, 0}), &third = Ann({4, 0, 0});
+    auto favour = std::make_shared<QuestInfo>();
+    Book().AddQuest(favour);
+    ann.GiveQuest(favour);
+
+    using enum TutorialConditionTasksActive::Kind;
+    const std::tuple<TutorialConditionTasksActive::Kind, int, bool> comparisons[] = {
+        {Less, 3, true},   {Less, 2, false},     {More, 1, true},       {More, 2, false},     {Equal, 2, true},
+        {Equal, 3, false}, {LessEqual, 2, true}, {LessEqual, 1, false}, {MoreEqual, 2, true}, {MoreEqual, 3, false}};
+    for (const auto& [kind, value, holds] : comparisons) {
+        Run({Format(R"("tutorialConditionTasksActive": { "TaskID": "wishes", "checkType": "{0}", "value": {1} })", kind,
+                    value)},
+            {});
+        EXPECT_EQ(IsThrough(), holds) << ToText(kind) << " " << value;
+    }
+
+    Run({R"("tutorialConditionTaskComplete": { "TaskID": "wishes" })", R"("tutorialConditionTasksActive": {})"}, {});
+    ann.TryCompleteQuest();
+    third.TryRejectQuest();
+    EXPECT_TRUE(script->CurrentStage() == script->Stages[1]);
+    other.TryCompleteQuest();
+    EXPECT_TRUE(IsThrough()) << "None is open any more";
+}
+
+TEST_F(UnitSteps, ACharacterIsWaitedForOnlyWhileHisOrderIsAPremadeOne) {
+    EntityCitizen &ann = Ann(), &other = Ann({2, 0, 0}), &idle = IdleAnn({4, 0, 0});
+    const std::string none = Format(R"("tutorialConditionQuestNone": { "npcID": {0} })", int(other.ID()));
+    Run({none}, {hut, &idle, &ann});
+    EXPECT_TRUE(IsThrough());
+    Run({none}, {hut, &ann});
+    ann.TryRejectQuest();
+    EXPECT_FALSE(IsThrough());
+    other.GiveQuest(std::make_shared<QuestInfo>());
+    EXPECT_TRUE(IsThrough());
+}
+
+TEST_F(UnitSteps, CitizensAskForNoMoreThanThePlayerHolds) {
+    Give("plum", 3);
+    Give("wheat", 5);
+    EntityCitizen &told = Ann(), &idle = IdleAnn({2, 0, 0}), &busy = Ann({4, 0, 0}), &second = IdleAnn({6, 0, 0});
+    busy.GiveQuest(std::make_shared<QuestInfo>());
+    const SharedOrder premade = told.Quest();
+    auto give = [&](std::string_view book, int count) {
+        Run({Format(
+                R"("tutorialActionGiveQuest": { "QuestType": "{0}", "RequiredQuests": {1}, "RandomQuestCategory": "goods" })",
+                book, count)},
+            {});
+        EXPECT_TRUE(IsThrough());
+    };
+    give("PlayerItems", 9);
+    give("Tasks", 1);
+    EXPECT_THAT(Book().ActiveQuests(), testing::ElementsAre(premade));
+
+    give("Tasks", 2);
+    ASSERT_EQ(Book().ActiveQuests().size(), 2u);
+    EXPECT_EQ(Book().ActiveQuests().back(), busy.Quest());
+    give("Tasks", 9);
+    EXPECT_EQ(Book().ActiveQuests().size(), 4u);
+    for (EntityCitizen* citizen : {&idle, &busy, &second}) {
+        ASSERT_EQ(citizen->Quest()->Tasks.size(), 1u);
+        EXPECT_EQ(citizen->Quest()->Tasks[0].ToString(), "plum x1");
+    }
+    EXPECT_EQ(told.Quest(), premade);
+    EXPECT_EQ(Count("plum"), 3);
+}
+
+TEST_F(UnitSteps, PremadeOrdersComeAgainAndTownsfolkGoAndReturn) {
+    EntityCitizen& ann = Ann();
+    const int order = ann.Quest()->ComplexID();
+    ann.TryCompleteQuest();
+    EXPECT_THAT(Book().CompletePremades(), testing::Contains(order));
+    Run({R"("tutorialActionResetPremades": { "Data": "wishes" })"}, {});
+    EXPECT_THAT(Book().CompletePremades(), testing::IsEmpty());
+
+    ann.Destroy();
+    Build(R"({ "citizenSpawner": { "mobs": [{ "Entity": "ann" }] } })");
+    auto countIs = [](int count) { return RunUntil([&] { return Entities().CountOf(&Kind("ann")) == count; }); };
+    for (int count : {0, 1, 0}) {
+        Run({Format(R"("citizenSpawnerTutHandle": { "IsEnabled": {0} })", count > 0 ? "true" : "false")}, {});
+        EXPECT_TRUE(IsThrough() && countIs(count));
     }
 }

@@ -1,7 +1,9 @@
 #include "app/NamedThings.h"
+#include "camera/GameCamera.h"
 #include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
 #include "play/PlayTest.h"
+#include "quests/orders/QuestHelper.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
@@ -55,6 +57,37 @@ TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {
     Live(100);
     EXPECT_GE(PlayerEntities::Current()->GetEntities<EntityCitizen>().size(), 3u);
     EXPECT_GT(visits, 0);
+}
+
+TEST_F(Townsfolk, OneIsServedAnotherBuysForGemsAThirdIsRefusedAndTheLastWaits) {
+    Launch(6);
+    const char* const names[] = {"martha", "tom", "lily", "otto"};
+    // Which of them the town has brought so far is chance.
+    for (const char* name : names)
+        if (PlayerEntities::Current()->CountOf(&Kind(name)) == 0) EntityBase::Create(&Kind(name), {-0.5f, 0, 3});
+    RunFor(8);
+    const float zoom = GameCamera::Instance()->ZoomTarget();
+    const char* const answers[] = {"drag needs/tile 800 600", "drag needs/tile 800 600\n tap Dialog/buttons",
+                                   "tap Customer/refuse", "tap Customer/wait"};
+    for (int i = 0; i < 4; ++i) {
+        auto& citizen = dynamic_cast<EntityCitizen&>(*NamedThings::Entity(names[i]));
+        const SharedOrder order = citizen.Quest();
+        const Item wanted = order->Tasks[0], pay = order->Rewards[0];
+        PlayerItems& items = *PlayerItems::Current();
+        items.AddItems(QuestHelper::ToItems(order->Tasks), nullptr, ProcessMethod::NoCheck);
+        if (i == 1) items.RemoveItem(wanted.Id(), items.ItemCount(wanted.Id()));
+        const double goods = items.ItemCount(wanted.Id()), coins = Count("coins"), gems = Count("gems");
+
+        Play(Format("tap {0}\n wait 1\n {1}\n wait 1.5", names[i], answers[i]));
+        const bool filled = i < 2;
+        EXPECT_EQ(order->IsComplete(), filled);
+        EXPECT_EQ(citizen.Quest() == order, i == 3);
+        EXPECT_EQ(items.ItemCount(wanted.Id()), filled ? std::max(goods - wanted.Count(), 0.0) : goods);
+        EXPECT_EQ(Count("coins"), filled ? coins + pay.Count() : coins);
+        EXPECT_EQ(Count("gems") < gems, i == 1);
+        EXPECT_EQ(GameCamera::Instance()->ZoomTarget(), zoom);
+        EXPECT_TRUE(RunUntil([&] { return !citizen.ViewObject() || citizen.GetUnit()->IsMoving(); }));
+    }
 }
 
 TEST_F(Townsfolk, AGooseFromTheShopStrollsOnOpenLandAlsoAfterARestart) {

@@ -14,6 +14,9 @@
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
+#include "world/objects/SelectionHighlight.h"
 
 FIELDS(UIMobsInterface, taskItems, rewardItems, waitButton, noButton, nextMobButton, needs, MobNameText, prompt,
        readyPrompt, buyPrompt, lackingPrompt)
@@ -71,8 +74,9 @@ void UIMobsInterface::OnClose() {
 // A script may take the order away, or the character leave with it. What has arrived meanwhile may make it ready.
 void UIMobsInterface::OnFrame() {
     if (!IsOpened()) return;
-    if (!_entityCustomer || !shownOrder || _entityCustomer->Quest() != shownOrder) GUIManager::CloseAllWindows();
-    else if (shownOrder->Ready() != shownReady) Init(_entityCustomer);
+    if (!_entityCustomer || !shownOrder || _entityCustomer->Quest() != shownOrder) return GUIManager::CloseAllWindows();
+    if (shownOrder->Ready() != shownReady) Init(_entityCustomer);
+    nextMobButton->GetObject().SetActive(FindNext());
 }
 
 // One customer
@@ -86,7 +90,6 @@ void UIMobsInterface::Init(EntityNPC* customer) {
     needs->SetActive(true);
     rewardItems->GetObject().SetActive(true);
     noButton->GetObject().SetActive(!shownOrder || shownOrder->IsSkipable);
-    nextMobButton->GetObject().SetActive(FindNext());
     MobNameText->SetText(ExLocalization::Localize(customer->Name()));
     ShowPrompt();
 
@@ -133,7 +136,8 @@ void UIMobsInterface::LookAt(EntityNPC& customer) {
 // Those who have gone or been served since the window opened are passed over.
 EntityNPC* UIMobsInterface::FindNext() const {
     const auto shown = std::ranges::find(activeMobs, _entityCustomer);
-    const size_t count = activeMobs.size(), from = shown == activeMobs.end() ? 0 : size_t(shown - activeMobs.begin()) + 1;
+    const size_t count = activeMobs.size(),
+                 from = shown == activeMobs.end() ? 0 : size_t(shown - activeMobs.begin()) + 1;
     for (size_t i = 0; i < count; ++i) {
         EntityNPC* next = activeMobs[(from + i) % count];
         if (next != _entityCustomer && WantsSomething(next)) return next;
@@ -146,6 +150,8 @@ void UIMobsInterface::NextMob() {
     if (!next) return;
     Init(next);
     LookAt(*next);
+    SelectionHighlight* marker = SelectionHighlight::Instance();
+    if (MapObject* onMap = next->GetMap()->GetMapObject(); marker && onMap) marker->ShowHighlight(*onMap, true);
 }
 
 // The order
