@@ -77,6 +77,9 @@ TEST_F(CustomerWindow, ATapShowsTheOrderAndADraggedTileFillsIt) {
     EXPECT_THAT(Tiles("Customer/needs"), ElementsAre("0/2", "0/2"));
     EXPECT_THAT(Tiles("Customer/pay"), ElementsAre("7"));
 
+    RunFor(6);
+    EXPECT_EQ(AllocationsIn([] { Frames(40); }), 0u);
+
     Give("plum", 5);
     Give("wheat", 2);
     DragWidget("needs/tile", Vector2(0, 20));
