@@ -23,6 +23,7 @@
 #include "presentation/effects/EffectsImplementation.h"
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
+#include "seasonal/daily/EntityDailyDefault.h"
 #include "services/bank/BankBundles.h"
 #include "services/statistics/GDC.h"
 #include "services/statistics/Statistics.h"
@@ -77,6 +78,7 @@ void Startup::BeforeFirstScene() {
     ShopItem::Install();
     Remote::UpdateIDsOnLoad();
     ClickerSavedata::Install();
+    EntityDailyDefault::Install();
 }
 
 void Startup::AfterFirstScene() {

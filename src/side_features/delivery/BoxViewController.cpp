@@ -40,6 +40,8 @@ void BoxViewController::Init(const Item& item, const Item& reward, Callback<> ac
     if (rewardIcon) rewardIcon->SetSprite(reward.Icon());
     if (rewardCount) rewardCount->SetText(reward ? ToText(reward.Count()) : "");
     Set(State::HasCargo);
+    // Its animation is told of the new order, also when the next state follows in the same frame.
+    if (anim && anim->IsInitialized()) anim->Update(0);
 }
 
 void BoxViewController::Set(State value) {

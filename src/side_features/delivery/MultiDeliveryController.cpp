@@ -178,6 +178,7 @@ void MultiDeliveryController::GetReward(EntityMultiDelivery& ent, const SharedOr
     if (!HasNoOrders(ent)) return;
 
     ent.arriveTime = EntityMultiDelivery::NoTimer;
+    Delay::RemoveQueue(TimerOf(ent));  // it would send the transport off with nothing
     auto begin = [&ent] {
         ent.DroppedRequests = 0;
         GenerateAll(ent, false);

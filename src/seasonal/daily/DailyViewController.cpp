@@ -1,0 +1,51 @@
+#include "seasonal/daily/DailyViewController.h"
+
+#include "core/language/Language.h"
+#include "core/time/Clocks.h"
+#include "core/time/Delay.h"
+#include "engine/anim/Animator.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+#include "entities/repair/ComponentRepairableData.h"
+#include "seasonal/daily/EntityDailyDefault.h"
+#include "side_features/delivery/BoxViewController.h"
+#include "state/player/Player.h"
+#include "ui_widgets/switches/AnimatorEventReciever.h"
+
+FIELDS(DailyViewController, _animator, tagHasReward, tagOpeningEnd, chest, itemDropPoint, timer)
+
+void DailyViewController::Init(EntityBase* entity, EntityData&) {
+    if (owner || !(owner = dynamic_cast<EntityDailyDefault*>(entity))) return;
+    owner->dropTarget = itemDropPoint;
+    if (timer) {
+        Clocks::OnTick.Add<&DailyViewController::ShowTimer>(this);
+        ShowTimer();
+    }
+    owner->OnShowReady.Add<&DailyViewController::CheckState>(this);
+    owner->OnShowCollected.Add<&DailyViewController::CheckState>(this);
+    if (auto* repair = owner->GetData<ComponentRepairableData>(); repair && repair->NeedsRepair())
+        ComponentRepairable::OnRepaired.Add<&DailyViewController::OnRepaired>(this);
+    chest->EventReciever()->onEvent.Add<&DailyViewController::OnChestEvent>(this);
+    if (owner->IsCollected()) Delay::Call({this, [this] { chest->Hide(); }});
+}
+
+void DailyViewController::ShowTimer() { timer->SetText(Language::SecToTime(Player::TimeTillDateChange())); }
+
+void DailyViewController::OnRepaired(EntityBase& entity) {
+    if (&entity != owner) return;
+    ComponentRepairable::OnRepaired.Remove<&DailyViewController::OnRepaired>(this);
+    Delay::Call({this, [this] { CheckState(); }});
+}
+
+void DailyViewController::CheckState() {
+    using State = BoxViewController::State;
+    const bool isReady = !owner->IsCollected();
+    chest->Init(nullptr, owner->TodaysBonus(), {});
+    _animator->SetBool(tagHasReward, isReady);
+    if (isReady) chest->Set(State::HasReward, true);
+    else Delay::Call({this, [this] { chest->Set(State::Empty, true); }});
+}
+
+void DailyViewController::OnChestEvent(const std::string& name) {
+    if (name == tagOpeningEnd) chest->Set(BoxViewController::State::Empty, false);
+}

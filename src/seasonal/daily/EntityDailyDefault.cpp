@@ -1,0 +1,36 @@
+#include "seasonal/daily/EntityDailyDefault.h"
+
+#include "app/StartingLevel.h"
+#include "core/time/Delay.h"
+#include "engine/object/Fields.h"
+#include "entities/repair/ComponentRepairableData.h"
+#include "entities/repair/Repairs.h"
+#include "state/entities/PlayerEntities.h"
+#include "world/objects/ComponentMapObjectData.h"
+
+FIELDS(EntityDailyDefault)
+
+static constexpr float SelectDelay = 2.5f;
+
+void EntityDailyDefault::Install() { StartingLevel::OnReached.AddOnce<&EntityDailyDefault::TakeTodays>(); }
+
+// Whoever begins a farm to look at something else is not to be met by the window.
+void EntityDailyDefault::TakeTodays(int) {
+    for (EntityDailyDefault* chest : PlayerEntities::Current()->GetEntities<EntityDailyDefault>())
+        if (chest->IsWaiting()) chest->SetIsCollected(true);
+}
+
+void EntityDailyDefault::OnViewEnable() {
+    Base::OnViewEnable();
+    if (IsWaiting()) Delay::CallIn({this, [this] { Delay::CallInQueue({this, [this] { Select(); }}); }}, SelectDelay);
+}
+
+bool EntityDailyDefault::IsWaiting() const {
+    auto* repair = GetData<ComponentRepairableData>();
+    return !IsCollected() && !(repair && repair->NeedsRepair()) && Player::IsCurrent(GetPlayer());
+}
+
+// He may have opened it himself, or gone on a visit, before it was its turn.
+void EntityDailyDefault::Select() {
+    if (map && IsWaiting() && Repairs::IsAtHome(*this)) map->OnObjectSelect();
+}
