@@ -38,8 +38,8 @@ public:
     virtual int JobSeconds(const ItemCraftData& recipe) const;
     // True when the job was paid and queued now. A shortage goes to Payment, and the job may then follow later.
     // A full queue refuses before anything is paid.
-    bool StartJob(const ItemCraftData* recipe);
-    bool StartJob(const ItemData* product);
+    virtual bool StartJob(const ItemCraftData* recipe);
+    virtual bool StartJob(const ItemData* product);
     // The first recipe.
     bool StartJob();
     // All or none.

@@ -4,6 +4,9 @@
 #include "engine/scene/Component.h"
 #include "state/entities/IEntityView.h"
 
+namespace Engine {
+class Sprite;
+}
 class Bubble;
 
 // The part of a view that shows, with a bubble, that its entity has nothing to do.
@@ -19,8 +22,8 @@ protected:
     // The animators' parameter that holds while the entity works.
     static constexpr std::string_view On = "on";
 
-    // Nothing is added to an entity without an anchor.
-    void AddFreeBubble(const EntityBase& entity);
+    // Nothing is added to an entity without an anchor. A type of icon bubbles needs the picture.
+    void AddFreeBubble(const EntityBase& entity, Sprite* icon = nullptr);
     void ShowFreeBubble(bool show);
 
 private:

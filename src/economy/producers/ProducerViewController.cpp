@@ -11,7 +11,7 @@ FIELDS(FactoryViewController)
 void ProducerViewController::Init(EntityBase* entity, EntityData&) {
     owner = dynamic_cast<IEntityProducer*>(entity);
     if (!owner) return;
-    if (useFreeBubble) AddFreeBubble(*entity);
+    if (useFreeBubble) AddFreeBubble(*entity, FreeBubbleIcon(*entity));
     EntityProducer::OnStart.AddOnce<&ProducerViewController::OnProducerChanged>(this);
     EntityProducer::OnReady.AddOnce<&ProducerViewController::OnProducerChanged>(this);
     // Products may also leave without a bubble of theirs, whose going would bring this one's group back.

@@ -18,6 +18,9 @@ public:
 protected:
     std::vector<Ref<Animator>> animators;  // those after one that doesn't run are left alone
 
+    // In the bubble over an idle producer, if that type shows one.
+    virtual Sprite* FreeBubbleIcon(const EntityBase&) const { return nullptr; }
+
 private:
     void OnProducerChanged(EntityProducer& producer);
 

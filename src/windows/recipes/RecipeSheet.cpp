@@ -13,6 +13,7 @@
 #include "engine/ui/Group.h"
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
+#include "seasonal/entities/EntityMovingProducer.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
@@ -23,7 +24,8 @@
 #include "windows/recipes/UIFeedBase.h"
 
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, dragPrompt, basketPrompt, sellPrompt, sowPrompt,
-       harvestPrompt, fullPrompt, waitPrompt, movesCamera, tilePitch, leastWidth, stripWidth, stripSaves, pages)
+       harvestPrompt, feedPrompt, roamPrompt, fullPrompt, waitPrompt, movesCamera, tilePitch, leastWidth, stripWidth,
+       stripSaves, pages)
 
 static constexpr int TilesOfFullWidth = 5, MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
@@ -109,7 +111,9 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     const bool standsAlone = components->Count() == 0;
     components->GetObject().SetActive(!standsAlone);
     prompt->SetAlign({standsAlone || isStripBeside ? 0.5f : 1, 0.5f});
-    prompt->SetColor(shownFull ? GUIItem::BadColor() : GUIItem::StandartColor());
+    prompt->SetColor(shownFull && !dynamic_cast<const EntityMovingProducer*>(window->Target())
+                         ? GUIItem::BadColor()
+                         : GUIItem::StandartColor());
     prompt->SetText(PromptFor(tile));
 }
 
@@ -117,6 +121,8 @@ std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (!tile.Active() && tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
         return Language::Get("Level_needed", tile.Recipe()->Level);
     if (!tile.Active()) return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
+    if (auto* moving = dynamic_cast<const EntityMovingProducer*>(window->Target()))
+        return shownFull ? roamPrompt.Get(moving->Charges()) : feedPrompt.Get(moving->ChargesMax());
     if (shownFull) return fullPrompt.Text();
 
     const bool isField = dynamic_cast<const EntityFarm*>(window->Target());

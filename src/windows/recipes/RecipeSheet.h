@@ -42,6 +42,7 @@ private:
     StringLocale dragPrompt, basketPrompt;  // the first is given the product's name
     StringLocale sellPrompt;                // is given the coins
     StringLocale sowPrompt, harvestPrompt;  // in place of the first two, for a field
+    StringLocale feedPrompt, roamPrompt;    // for a moving producer, hungry or at work; both are given its charges
     StringLocale fullPrompt;                // only for a sheet whose recipes all go to its one target
     StringLocale waitPrompt;                // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.

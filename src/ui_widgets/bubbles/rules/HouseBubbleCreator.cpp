@@ -2,10 +2,10 @@
 
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
-#include "economy/producers/EntityProducer.h"
+#include "seasonal/entities/EntityMovingProducer.h"
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 
-static constexpr float SecondsUntilAsleep = 1;
+static constexpr float SecondsUntilAsleep = 1, SmileSeconds = 3;
 
 void HouseBubbleCreator::Init() {
     EntityProducer::OnReady.AddOnce<&ShowBubble>();
@@ -28,7 +28,8 @@ void HouseBubbleCreator::OnIdle(EntityProducer& producer) {
     BubbleNode* anchor = ProductBubbles::OwnAnchor(producer);
     if (!anchor || producer.IsWorking() || producer.IsReady()) return;
     Bubbles::StopNodeRoutines(anchor);
-    anchor->StartRoutine(Timeout(ChangeBubble, &producer));
+    if (dynamic_cast<EntityMovingProducer*>(&producer)) ChangeBubble(producer);
+    else anchor->StartRoutine(Timeout(ChangeBubble, &producer));
 }
 
 void HouseBubbleCreator::OnStart(EntityProducer& producer) {
@@ -36,6 +37,13 @@ void HouseBubbleCreator::OnStart(EntityProducer& producer) {
     if (!anchor || producer.IsReady()) return;
     Bubbles::StopNodeRoutines(anchor);
     Bubbles::HideAll(anchor);
+    // It was fed just now.
+    if (auto* moving = dynamic_cast<EntityMovingProducer*>(&producer);
+        moving && moving->Charges() == moving->ChargesMax()) {
+        BubbleGroup* group = anchor->GroupAdd(BubbleKey());
+        group->AddPrefab(BubbleType::Smile);
+        group->RemoveGroup(SmileSeconds);
+    }
 }
 
 void HouseBubbleCreator::OnBonusEnd(EntityProducer& producer) {
@@ -45,8 +53,12 @@ void HouseBubbleCreator::OnBonusEnd(EntityProducer& producer) {
 }
 
 void HouseBubbleCreator::ChangeBubble(EntityProducer& producer) {
-    if (BubbleNode* anchor = ProductBubbles::BuildingAnchor(producer))
-        anchor->GroupAdd(ProductBubbles::GroupKey)->AddPrefab(BubbleType::Zzz);
+    BubbleNode* anchor = ProductBubbles::BuildingAnchor(producer);
+    if (!anchor) return;
+    BubbleGroup* group = anchor->GroupAdd(ProductBubbles::GroupKey);
+    auto* moving = dynamic_cast<EntityMovingProducer*>(&producer);
+    if (moving) ExBubbleIcon::Icon(group, moving->Request().Icon(), BubbleType::Drop);
+    else group->AddPrefab(BubbleType::Zzz);
 }
 
 Routine HouseBubbleCreator::Timeout(void (*action)(EntityProducer&), Ref<EntityProducer> producer) {

@@ -14,7 +14,7 @@ public:
     static void OnIdle(EntityProducer& producer);
     static void OnStart(EntityProducer& producer);
     static void OnBonusEnd(EntityProducer& producer);
-    // To the sleepy one.
+    // To the sleepy one, or to what a moving producer asks for.
     static void ChangeBubble(EntityProducer& producer);
 
 private:
