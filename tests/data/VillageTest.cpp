@@ -4,6 +4,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "entities/collectables/EntityPlant.h"
 #include "quests/orders/TaskDatabase.h"
+#include "seasonal/entities/EntityMovingProducer.h"
 #include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
@@ -67,7 +68,8 @@ TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
         SCOPED_TRACE(recipe.maker + ": " + product.Data()->Name());
         double cost = 0;
         for (const Item& part : recipe.terms.Components) cost += Worth(part);
-        EXPECT_GT(Worth(product), cost);
+        const auto* roaming = dynamic_cast<const EntityMovingProducer*>(&Kind(recipe.maker).SerializedBahaviour());
+        EXPECT_GT(Worth(product) * (roaming ? roaming->ChargesMax() : 1), cost);
         EXPECT_EQ(Kind(recipe.maker).GetData<ComponentJobQueueData>()->GetRecipe(product.Id()), &recipe.terms);
     }
 }

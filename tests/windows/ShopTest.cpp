@@ -288,6 +288,16 @@ TEST_F(Shop, OpensAtAKindOnceAndThenWhereItWasLeft) {
     EXPECT_EQ(TextOf("Shop/title/label"), "Houses");
 }
 
+TEST_F(Shop, AnotherLanguageReachesItsRowsAndTheDisplay) {
+    Start();
+    OpenAt("field");
+    Language::SwitchLanguage(LanguageCode::RU);
+    RunFor(0.1);
+    EXPECT_EQ(TextOf("Shop/title/label"), "Ферма");
+    EXPECT_EQ(Caption("field", "card/name"), "Поле");
+    EXPECT_EQ(TextOf("MainDisplay/shop/caption"), "Магазин");
+}
+
 TEST_F(Shop, NewsGoWithTheTabsThatWereSeen) {
     Start();
     Me().SetLevel(2);

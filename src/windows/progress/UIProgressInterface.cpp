@@ -2,6 +2,7 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "core/time/Clocks.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
@@ -78,6 +79,11 @@ void UIProgressInterface::OnWake() {
     GUIController::CallProgressBonusEffect.Add<&UIProgressInterface::CallBonusEffect>(this);
     GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
     EntityBase::OnEntityDestroy.Add<&UIProgressInterface::OnEntityDestroy>(this);
+    LanguageReciever::OnLanguageChanged.Add<&UIProgressInterface::OnLanguageChanged>(this);
+}
+
+void UIProgressInterface::OnLanguageChanged() {
+    if (IsOpened()) JobBegin();
 }
 
 // Opening and closing

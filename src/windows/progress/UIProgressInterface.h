@@ -60,6 +60,7 @@ private:
     void Unsubscribe();
     void RefreshFirstJob();
     void JobBegin();
+    void OnLanguageChanged();
     void JobUpdate();
     void JobFinish();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);

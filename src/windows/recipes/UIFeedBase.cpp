@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleIcon.h"
+#include "core/language/LanguageReciever.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -51,7 +52,12 @@ void UIFeedBase::OnWake() {
     EntityWindowBase::OnWake();
     recipeItems->OnCooldownEnd.Add<&UIFeedBase::OnCooldownEnd>(this);
     pagesPanel->NextButton().OnClick.Add<&UIFeedBase::NextPage>(this);
+    LanguageReciever::OnLanguageChanged.Add<&UIFeedBase::OnLanguageChanged>(this);
     HidePanel();
+}
+
+void UIFeedBase::OnLanguageChanged() {
+    if (IsOpened() && Target()) Init(Target());
 }
 
 bool UIFeedBase::GotEnableReceipe(const EntityBase* entity) {

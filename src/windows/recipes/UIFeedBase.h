@@ -116,6 +116,7 @@ private:
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
     void OnCooldownEnd();
+    void OnLanguageChanged();
     void OnScrollBegin();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void StopListening();

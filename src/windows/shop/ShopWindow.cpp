@@ -1,5 +1,6 @@
 #include "windows/shop/ShopWindow.h"
 
+#include "core/language/LanguageReciever.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -34,7 +35,12 @@ void ShopWindow::OnWake() {
     items->OnItemShow.Add<&ShopWindow::OnRowShown>(this);
     items->OnItemHide.Add<&ShopWindow::OnRowHidden>(this);
     GUIController::CallShop.Add<&ShopWindow::OnShopRequested>(this);
+    LanguageReciever::OnLanguageChanged.Add<&ShopWindow::OnLanguageChanged>(this);
     for (ShopCategory& tab : Categories) tab.BuildSubCategories();
+}
+
+void ShopWindow::OnLanguageChanged() {
+    if (IsOpened()) changeCategory(currentCat, currentSubCat);
 }
 
 void ShopWindow::KeepInertia() { scroller->SetInertia(true); }

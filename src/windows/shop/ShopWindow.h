@@ -85,6 +85,7 @@ private:
     void OnRowShown(IPooledScrollPanelItem& row);
     void OnRowHidden(IPooledScrollPanelItem& row);
     void KeepInertia();
+    void OnLanguageChanged();
 
     static inline Ref<ShopWindow> instance;
 

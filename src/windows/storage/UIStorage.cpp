@@ -1,6 +1,7 @@
 #include "windows/storage/UIStorage.h"
 
 #include "core/language/ExLocalization.h"
+#include "core/language/LanguageReciever.h"
 #include "engine/anim/Easing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -97,6 +98,11 @@ void UIStorage::OnWake() {
     leftButton->AddListener({this, [this] { StepStorage(-1); }});
     rightButton->AddListener({this, [this] { StepStorage(+1); }});
     for (StorageCategories& category : Categories) category.Init();
+    LanguageReciever::OnLanguageChanged.Add<&UIStorage::OnLanguageChanged>(this);
+}
+
+void UIStorage::OnLanguageChanged() {
+    if (IsOpened()) ShowTarget();
 }
 
 void UIStorage::OnOpen() {

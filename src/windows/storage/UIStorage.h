@@ -72,6 +72,7 @@ private:
     bool OpenFor(Request request);
     void SetMode(StorageMode value);
     void ShowTarget();
+    void OnLanguageChanged();
     void CheckLimitMode();
     void ExtendStorage();
     void StepStorage(int direction);
