@@ -3,6 +3,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/scene/FrameLoop.h"
 #include "entities/collectables/EntityPlant.h"
+#include "game_economy/mine/EntityMine.h"
 #include "quests/orders/TaskDatabase.h"
 #include "seasonal/entities/EntityMovingProducer.h"
 #include "state/entities/IUnlockable.h"
@@ -39,6 +40,10 @@ protected:
     // What can be made at that level from nothing, given that a seed which has run out is free.
     static std::set<int> Obtainable(int level) {
         std::set<int> kinds;
+        for (EntityData* kind : EntityDatabase::Instance())
+            if (kind->level <= level && kind->BehavesAs<EntityMine>())
+                for (OreType* ore : dynamic_cast<const EntityMine&>(kind->SerializedBahaviour()).Settings().OreTypes)
+                    if (ore->Type == RewardType::Fixed) kinds.insert(ore->DataID->id);
         for (size_t known = SIZE_MAX; std::exchange(known, kinds.size()) != kinds.size();)
             for (const Recipe& recipe : Recipes()) {
                 const Item& product = recipe.terms.Item;
@@ -92,13 +97,15 @@ TEST_F(Village, ASpeedUpIsPricedByTheCategoryOfItsKind) {
     EXPECT_EQ(price("bakery"), GamePricing::SpeedUpPrice(600));
 }
 
-// Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves, and a
-// plant, which soon stops bearing, is grown for the orders.
+// Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves, the mine's
+// tools on its ground, and a plant, which soon stops bearing, is grown for the orders.
 TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
     std::vector<Recipe> recipes = Recipes();
     for (const Recipe& made : recipes) {
         const Item& product = made.terms.Item;
-        if (product.Data()->Settings().IsCurrency || product.Data()->GotTag("Material")) continue;
+        if (product.Data()->Settings().IsCurrency || product.Data()->GotTag("Material") ||
+            product.Data()->GotTag("MineTool"))
+            continue;
         if (Kind(made.maker).BehavesAs<EntityPlant>() && product.Data()->GotTag("Gathered")) continue;
         auto takesIt = [&](const Recipe& other) {
             return other.level <= made.level && other.terms.Item != product &&

@@ -50,4 +50,22 @@ TEST_F(RepairPlay, TheManorTellsItsLevelAndOpensAtIt) {
     EXPECT_TRUE(FindWidget("LevelUp") && LooksWhole("manor"));
 }
 
+TEST_F(RepairPlay, TheMinesWheelTurnsOnceItIsRepairedAndOnlyWhileThereIsATool) {
+    Launch(8);
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["pickaxe"]->id, Count("pickaxe"));
+    Play("look mine\ntap mine\ntap Dialog/BlueButton\nwait 1\ntap mine\ntap Progress/one\nwait 1\ntap mine\nwait 5");
+    ASSERT_TRUE(LooksWhole("mine"));
+    SceneObject& view = *PlayerEntities::Current()->GetEntity("mine")->ViewGameObject();
+    auto turns = [&] {
+        const Quaternion before = view.FindChild("body/picture/wheel")->LocalRotation();
+        RunFor(0.5);
+        return before != view.FindChild("body/picture/wheel")->LocalRotation();
+    };
+    EXPECT_FALSE(turns());
+    Play("give pickaxe 1");
+    EXPECT_TRUE(turns());
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["pickaxe"]->id, 1);
+    EXPECT_FALSE(turns());
+}
+
 }

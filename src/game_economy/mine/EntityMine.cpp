@@ -185,14 +185,17 @@ bool EntityMine::FindWayDown(int x, int y, Vector2Int& lowest) const {
             if (cell.y >= Settings().GridHeight) return true;
             if (cell.y > lowest.y) lowest = cell;
 
-            auto isPassable = [](const Tile& tile) { return tile.Transparent() || tile.IsDestructable(); };
-            if (isPassable(*Get(cell.x, cell.y))) {
+            auto isPassable = [&](Vector2Int place) {
+                const SharedTile& tile = Get(place.x, place.y);
+                return tile && (tile->Transparent() || tile->IsDestructable());
+            };
+            if (isPassable(cell)) {
                 next.push_back(cell + Dir4[2]);
                 continue;
             }
+            // Around it, not through its corner.
             for (Vector2Int side : {cell + Dir4[3], cell + Dir4[1]})
-                if (const SharedTile& tile = Get(side.x, side.y);
-                    tile && isPassable(*tile) && !std::ranges::count(closed, side))
+                if (isPassable(side) && isPassable(side + Dir4[0]) && !std::ranges::count(closed, side))
                     next.push_back(side);
         }
         std::swap(round, next);
@@ -241,8 +244,8 @@ void EntityMine::MoveOres() {
             if (!tile) {
                 const bool hasRow = row >= 0 && row < int(Tiles.size());
                 const std::string length = hasRow ? std::to_string(Tiles[row].size()) : "?";
-                Log::Error(Format("Tiles [{0}, {1}] is not in range of Tiles[{2}, {3}]", ore->X, row, length,
-                                  Tiles.size()));
+                Log::Error(
+                    Format("Tiles [{0}, {1}] is not in range of Tiles[{2}, {3}]", ore->X, row, length, Tiles.size()));
                 continue;
             }
             if (!tile->Transparent()) break;
@@ -277,7 +280,7 @@ bool EntityMine::GatherOre(const SharedOre& ore) {
 }
 
 void EntityMine::NextLine() {
-    constexpr int mostLines = 1000;
+    constexpr int mostLines = 200;
     int lines = 0;
     do Descend();
     while (GotHole() && ++lines < mostLines);
@@ -318,9 +321,8 @@ void EntityMine::Drop(const OreItem& ore) const {
 
 bool EntityMine::GotTools() const {
     const PlayerItems* items = PlayerItems::Get(GetPlayer());
-    return items && std::ranges::any_of(Settings().Tools, [&](const Tool* tool) {
-        return items->ItemCount(tool->ItemId()) > 0;
-    });
+    return items && std::ranges::any_of(Settings().Tools,
+                                        [&](const Tool* tool) { return items->ItemCount(tool->ItemId()) > 0; });
 }
 
 void EntityMine::PlayAnimation(bool isEnabled) {
@@ -494,6 +496,4 @@ void EntityMine::Tile::UpdateShadowMaskkNeighbours() const {
         if (Tile* other = Neighbour(Dir8[i])) other->UpdateShadowMask((i + 4) % 8, !IsVisible);
 }
 
-std::string EntityMine::OreItem::ToString() const {
-    return Format("{0} [{1}, {2} ({3})]", Ore->Name, X, Y, YLocal());
-}
+std::string EntityMine::OreItem::ToString() const { return Format("{0} [{1}, {2} ({3})]", Ore->Name, X, Y, YLocal()); }

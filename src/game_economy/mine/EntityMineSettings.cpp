@@ -61,13 +61,14 @@ void EntityMineSettings::OnLoaded() {
     expect(TileTypes.size() >= 2, "TileTypes needs two kinds at least");
     while (TileTypes.size() < 2) TileTypes.push_back(Make<BlockType>());
     number(TileTypes);
+    // What fills a line keeps the strength of the block that was there, so it spreads although it has none of its own.
+    const bool gotVeins = std::ranges::any_of(TileTypes, [](const BlockType* kind) { return kind->Expand.Right > 0; });
     for (BlockType* kind : TileTypes) {
         const IntPair& lost = kind->ExpandReduction;
-        const bool isEndless = kind->Transparent && kind->Expand.Right > 0 && std::max(lost.Left, lost.Right - 1) < 1;
-        if (!expect(!isEndless, Format("{0} is a hole that spreads for ever; it needs an ExpandReduction", kind->Name)))
-            kind->Expand = {};
+        const bool spreads = kind->Expand.Right > 0 || (gotVeins && kind->id == 0);
+        const bool isEndless = kind->Transparent && spreads && std::max(lost.Left, lost.Right - 1) < 1;
+        if (!expect(!isEndless, Format("{0} would spread for ever: it needs an ExpandReduction", kind->Name)))
+            kind->ExpandReduction = {1, 1};
     }
-    std::erase_if(Tools, [&](const Owned<Tool>& tool) {
-        return !tool || !Guarded(this, [&] { tool->Logic(); });
-    });
+    std::erase_if(Tools, [&](const Owned<Tool>& tool) { return !tool || !Guarded(this, [&] { tool->Logic(); }); });
 }

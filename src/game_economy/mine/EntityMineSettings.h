@@ -33,7 +33,8 @@ public:
     // Veins: the strength with which a new tile spreads, and what each step takes from it. The first range holds
     // both of its ends, the second not its upper one.
     IntPair Expand, ExpandReduction;
-    std::vector<Ref<Sprite>> Images = std::vector<Ref<Sprite>>(5);  // the block, then its upper, right, lower, left edge
+    std::vector<Ref<Sprite>> Images =
+        std::vector<Ref<Sprite>>(5);  // the block, then its upper, right, lower, left edge
 
     bool IsDestructable() const { return HP >= 0; }
 };
