@@ -52,7 +52,10 @@ TEST_F(RepairPlay, TheManorTellsItsLevelAndOpensAtIt) {
 
 TEST_F(RepairPlay, TheMinesWheelTurnsOnceItIsRepairedAndOnlyWhileThereIsATool) {
     Launch(8);
-    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["pickaxe"]->id, Count("pickaxe"));
+    auto useUp = [](const char* tool) {
+        PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()[tool]->id, Count(tool));
+    };
+    for (const char* tool : {"pickaxe", "dynamite", "bomb"}) useUp(tool);
     Play("look mine\ntap mine\ntap Dialog/BlueButton\nwait 1\ntap mine\ntap Progress/one\nwait 1\ntap mine\nwait 5");
     ASSERT_TRUE(LooksWhole("mine"));
     SceneObject& view = *PlayerEntities::Current()->GetEntity("mine")->ViewGameObject();
@@ -64,7 +67,7 @@ TEST_F(RepairPlay, TheMinesWheelTurnsOnceItIsRepairedAndOnlyWhileThereIsATool) {
     EXPECT_FALSE(turns());
     Play("give pickaxe 1");
     EXPECT_TRUE(turns());
-    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["pickaxe"]->id, 1);
+    useUp("pickaxe");
     EXPECT_FALSE(turns());
 }
 
