@@ -21,8 +21,9 @@ ItemList OreType::GetItems() const {
     const SharedOrder order = generator ? generator->Generate() : nullptr;
     ItemList items;
     if (!order) return items;
-    std::ranges::copy(order->Tasks, std::back_inserter(items));
-    std::ranges::copy_if(order->Rewards, std::back_inserter(items), [](const Item& reward) { return bool(reward); });
+    auto isThere = [](const ::Item& item) { return bool(item); };
+    std::ranges::copy_if(order->Tasks, std::back_inserter(items), isThere);
+    std::ranges::copy_if(order->Rewards, std::back_inserter(items), isThere);
     return items;
 }
 

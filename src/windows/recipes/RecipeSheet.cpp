@@ -130,7 +130,10 @@ std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
         return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
     const ItemData* product = Item(tile.EntryID(), 1).Data();
-    return (isField ? sowPrompt : dragPrompt).Get(product ? ExLocalization::CapitalLocalize(product->Name()) : "");
+    std::string name = product ? ExLocalization::CapitalLocalize(product->Name()) : "";
+    if (const double count = tile.Recipe() ? tile.Recipe()->Item.Count() : 1; !isField && count > 1)
+        name = Format("{0} × {1}", ToStringShortened(count), name);
+    return (isField ? sowPrompt : dragPrompt).Get(name);
 }
 
 void RecipeSheet::ListComponents(const ItemCraftData& recipe) {
