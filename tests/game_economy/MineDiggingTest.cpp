@@ -62,6 +62,16 @@ TEST_F(MineDigging, NobodyIsEverShutIn) {
         if (HasFatalFailure()) return;
         if (Random::Range(0, 3) == 0 && !mine.Ores.empty()) mine.GatherOre(mine.Ores.back());
     }
+
+    // Two walls at once are rare.
+    for (int i = 0; i < 2000; ++i) {
+        mine.Regenerate();
+        Vector2Int lowest;
+        auto leadsDown = [&](const EntityMine::SharedTile& tile) {
+            return tile->IsVisible && tile->IsDestructable() && mine.FindWayDown(tile->X, 0, lowest);
+        };
+        ASSERT_TRUE(std::ranges::any_of(mine.Tiles[0], leadsDown)) << testing::PrintToString(Drawn(mine));
+    }
 }
 
 std::vector<std::string> told;

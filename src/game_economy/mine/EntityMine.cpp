@@ -46,6 +46,18 @@ bool EntityMine::GotHole(const TileList& line) const {
 }
 
 void EntityMine::Regenerate() {
+    constexpr int mostTries = 100;
+    auto canBegin = [](const SharedTile& tile) { return tile->IsDestructable(); };
+    // Under a first line of bedrock nobody could ever begin.
+    int tries = 0;
+    do MakeGround();
+    while (std::ranges::none_of(Tiles.front(), canBegin) && ++tries < mostTries);
+    if (tries == mostTries) Log::Error("A mine has nothing but bedrock", this);
+    if (GotHole()) NextLine();
+    OpenWay(depth);
+}
+
+void EntityMine::MakeGround() {
     depth = 0;
     currentOreChance = Settings().OreChance;
     Ores.clear();
@@ -53,8 +65,11 @@ void EntityMine::Regenerate() {
     for (size_t row = 0; row < Tiles.size(); ++row) Tiles[row] = GenerateLine(row ? &Tiles[row - 1] : nullptr);
     UpdateMasks(0);
     for (int x = Settings().GridWidth - 1; x >= 0; --x) SetVisible(x, 0);
-    if (GotHole()) NextLine();
-    CheckPassable();
+}
+
+// One call opens one block, and each of the new lines may be a wall.
+void EntityMine::OpenWay(int newLines) {
+    while (newLines-- > 0) CheckPassable();
 }
 
 void EntityMine::UpdateMasks(size_t firstRow) {
@@ -227,8 +242,9 @@ void EntityMine::Hit(int damage, const TileList& tiles) {
     OnTilesModified(tiles);
     MoveOres();
     if (!GotHole()) return;
+    const int known = depth;
     NextLine();
-    CheckPassable();
+    OpenWay(depth - known);
 }
 
 void EntityMine::SortOres() {

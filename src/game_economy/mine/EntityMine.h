@@ -95,6 +95,8 @@ protected:
     void OnViewDisable() override;
 
 private:
+    void MakeGround();
+    void OpenWay(int newLines);
     void Descend();
     void ClearLine(int line);
     void Drop(const OreItem& ore) const;
