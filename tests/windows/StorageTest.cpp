@@ -1,3 +1,4 @@
+#include "engine/system/DataFiles.h"
 #include "state/items/ItemDatabase.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
@@ -178,11 +179,10 @@ TEST_F(Storage, BuildingsOfTheVillageOpenTheirStorageAndAreEnlargedThere) {
 }
 
 TEST_F(Storage, FiltersWorkWithAllThirtyTwoTags) {
-    std::string tags = R"("Seeds", "Gathered", "Feed", "AnimalProduct", "Product", "Material", "Tool",
-        "Multitool", "Fertilizer", "TapMagic")";
-    for (int bit = 10; bit < 32; ++bit) tags += Format(R"(, "Tag{0}")", bit);
-    Data("tables/items/_table.json",
-         R"({ "basicCurrency": "coins", "bankCurrency": "gems", "exp": "experience", "Tags": [)" + tags + "] }");
+    JsonObject table = DataFiles::Read("tables/items/_table.json").AsObject();
+    JsonArray tags = table.GetArray("Tags");
+    while (tags.Count() < 32) tags.Add(Format("Tag{0}", tags.Count()));
+    Data("tables/items/_table.json", table.ToJson());
     ItemKind("last", "goods", R"("TagMask": "Tag31")");
     ItemKind("both", "goods", R"("TagMask": "Tag31|Feed")");
     ItemKind("plain");
