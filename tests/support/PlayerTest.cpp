@@ -30,6 +30,11 @@ PlayerTest::PlayerTest() {
     HideData("settings/PlayerExperience.json");
     HideData("settings/VIP.json");
 
+    // They name the village's kinds, which many tests hide.
+    HideData("templates/sections/AchievementManager.json");
+    Data("templates/sections/QuestManager.json", R"({ "questManager": { "isEnabled": true, "QuestGroups": [
+        { "Key": "story" }, { "Key": "side", "UseQuestPending": false } ] } })");
+
     constexpr std::string_view size = R"json("size": { "valueBase": 100, "valueIncrement": 50, "maxLevel": 3,
         "price": [ { "item": "coins", "count": "10 * (LVL + 1)" } ] })json";
     Data("templates/sections/PlayerItems.json", Format(R"({ "parts": [ { "is": "PlayerItems", "storages": [

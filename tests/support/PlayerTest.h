@@ -4,7 +4,7 @@
 #include "support/GameTest.h"
 
 // The game with a local player, whose profile goes through the real archive on the disk. Whatever the village's
-// data says, the player starts with nothing, has no level table and no boosters, and has these storages:
+// data says, the player starts with nothing, has no level table, boosters, quests or achievements, and these storages:
 //   "barn" for goods, "silo" for crops: 100 each, and 50 more for each of 3 levels at 10, 20 and 30 coins;
 //   "wallet" for currencies and unique kinds, unlimited.
 class PlayerTest : public GameTest {

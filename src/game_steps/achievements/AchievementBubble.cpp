@@ -1,0 +1,39 @@
+#include "game_steps/achievements/AchievementBubble.h"
+
+#include "camera/bubbles/BubbleIcon.h"
+#include "camera/bubbles/BubbleNode.h"
+#include "core/collections/ExList.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "game_steps/achievements/AchievementManager.h"
+
+FIELDS(AchievementBubble, levelSprites, bubbleNode)
+
+static constexpr std::string_view groupKey = "achievementsBubble";
+
+void AchievementBubble::OnEnable() {
+    AchievementManager* achievements = AchievementManager::Instance();
+    if (!achievements) return;
+    achievements->OnAchievementReady.AddOnce<&AchievementBubble::Refresh>(this);
+    if (Player::Active() == Player::Current() && achievements->IsUnlocked())
+        Refresh(achievements->GetDoneAchievementLevel());
+}
+
+void AchievementBubble::OnDisable() {
+    if (AchievementManager* achievements = AchievementManager::Instance())
+        achievements->OnAchievementReady.Remove<&AchievementBubble::Refresh>(this);
+}
+
+void AchievementBubble::Refresh(int rung) {
+    if (std::exchange(currentShownLevel, rung) == rung) return;
+    if (!ExList::IsInRange(levelSprites, rung)) {
+        if (bubble) bubble->Hide();
+        return;
+    }
+    if (!bubbleNode) bubbleNode = Bubbles::GetBubbleNode(&GetObject());
+    if (!bubble && bubbleNode) {
+        group = bubbleNode->GroupAdd(groupKey, 0);
+        bubble = group->AddPrefab<BubbleIcon>(BubbleType::Drop);
+    }
+    if (bubble) bubble->Set(levelSprites[size_t(rung)]);
+}

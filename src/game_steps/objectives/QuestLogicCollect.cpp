@@ -1,0 +1,85 @@
+#include "game_steps/objectives/QuestLogicCollect.h"
+
+#include "core/language/ExLocalization.h"
+#include "core/language/Language.h"
+#include "economy/production/ComponentJobQueue.h"
+#include "engine/object/Fields.h"
+#include "engine/draw/Sprite.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
+#include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
+#include "ui_widgets/hints/ExItems.h"
+
+FIELDS(QuestLogicCollect, QuestKind, Item)
+CONSTANTS(QuestLogicCollect, Name)
+
+std::string QuestLogicCollect::Autoname() const { return "Collect: " + (Item.Data() ? Item.Name() : "null"); }
+
+void QuestLogicCollect::OnQuestBegin() {
+    Base::OnQuestBegin();
+    if (QuestKind == Kind::Bring) QuestManager::OnQuestClaimed.AddOnce<&QuestLogicCollect::OnClaimed>(this);
+    if (PlayerItems* items = PlayerItems::Current())
+        items->ItemsUpdatedEvent.AddOnce<&QuestLogicCollect::OnItemsUpdated>(this);
+}
+
+void QuestLogicCollect::OnQuestEnd() {
+    QuestManager::OnQuestClaimed.Remove<&QuestLogicCollect::OnClaimed>(this);
+    if (PlayerItems* items = PlayerItems::Current())
+        items->ItemsUpdatedEvent.Remove<&QuestLogicCollect::OnItemsUpdated>(this);
+}
+
+void QuestLogicCollect::OnObjectiveStart() {
+    if (Progress() >= Item.Count()) Complete();
+}
+
+double QuestLogicCollect::Progress() {
+    if (IsCounted()) return progress;
+    // Once the reward is claimed the items may be gone, and the quest must still come to its end.
+    const QuestActions* stage = OwnerActions();
+    if (stage && stage->Orders && stage->Orders->IsComplete) return Item.Count();
+    return PlayerItems::Current() ? PlayerItems::Current()->ItemCount(Item.Id()) : 0;
+}
+
+void QuestLogicCollect::OnItemsUpdated(int id, double change) {
+    if (change == 0 || id != Item.Id()) return;
+    if (QuestKind == Kind::Spend) change = -change;
+    if (change > 0) progress += change;
+    OnProgressUpdate();
+    if (Progress() >= Item.Count()) Complete();
+}
+
+void QuestLogicCollect::OnClaimed(QuestData& quest, const ItemList&) {
+    if (!OwnerActions() || OwnerActions()->OwnerQuest != &quest) return;
+    QuestManager::OnQuestClaimed.Remove<&QuestLogicCollect::OnClaimed>(this);
+    PlayerItems::Current()->RemoveItem(Item);
+}
+
+std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
+    const ItemData* kind = Item.Data();
+    const std::string name = Item.Name();
+    const EntityData* producer = ComponentJobQueue::Instance().GetProducer(Item.Id());
+    return QuestActions::Objective(
+        this, Language::Get("Quest" + ToText(QuestKind)) + ": " + ExLocalization::CapitalLocalize(name),
+        producer ? Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name())
+                 : Language::Get(name + "_info"),
+        kind ? kind->icon.Get() : nullptr, Progress(), Item.Count());
+}
+
+void QuestLogicCollect::Show() {
+    if (QuestKind != Kind::Spend) ExItems::ShowProducerDefault(Item.Data());
+}
+
+JsonObject QuestLogicCollect::Serialize() {
+    JsonObject json = Base::Serialize();
+    if (IsCounted()) json.Set("p", progress);
+    return json;
+}
+
+void QuestLogicCollect::Deserialize(const JsonObject& json) {
+    constexpr int64_t mostProgress = 1'000'000'000'000;
+    Base::Deserialize(json);
+    progress = double(json.GetWithin<int64_t>("p", 0, 0, mostProgress));
+}

@@ -1,0 +1,107 @@
+#include "game_steps/quests/QuestActionPutReward.h"
+
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+#include "game_steps/IQuestWindow.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
+#include "state/items/PlayerItems.h"
+#include "ui/bars/UIExpSlider.h"
+#include "ui/windows/GUIManager.h"
+
+FIELDS(QuestActionPutReward)
+CONSTANTS(QuestActionPutReward, Name)
+
+static constexpr float experienceSeconds = 5, otherSeconds = 0.1f;
+
+void QuestActionPutReward::Begin() {
+    quest = dynamic_cast<QuestActions*>(Root());
+    if (!quest || !quest->Orders) {
+        Log::Warning("Can be used in quests only!", this);
+        return Complete();
+    }
+    // The game was left between the claim and the quest's end.
+    if (quest->Orders->IsComplete) return Complete();
+
+    gotExp = std::ranges::any_of(quest->GetReward(),
+                                 [](const Item& item) { return item.Id() == Item::ExperienceID(); });
+    QuestManager::Current()->PutReward(quest->Orders);
+    QuestManager::OnQuestClaimed.AddOnce<&QuestActionPutReward::OnClaimed>(this);
+    if (gotExp) UIExpSlider::OnAnimationEnd.AddOnce<&QuestActionPutReward::OnExperienceShown>(this);
+    if (CollectMode != QuestActions::AutoCollectMode::Manual && !TryAutoClaim())
+        QuestManager::OnQuestUpdateProgress.AddOnce<&QuestActionPutReward::OnProgress>(this);
+}
+
+void QuestActionPutReward::End() {
+    finishing.Stop();
+    if (windowSubsribed) windowSubsribed->OnThisClosed.Remove<&QuestActionPutReward::OnWindowClosed>(this);
+    windowSubsribed = nullptr;
+    GUIManager::OnWindowClosed.Remove<&QuestActionPutReward::OnAnyWindowClosed>(this);
+    UIExpSlider::OnAnimationEnd.Remove<&QuestActionPutReward::OnExperienceShown>(this);
+    QuestManager::OnQuestClaimed.Remove<&QuestActionPutReward::OnClaimed>(this);
+    QuestManager::OnQuestUpdateProgress.Remove<&QuestActionPutReward::OnProgress>(this);
+}
+
+static std::pair<WindowBase*, IQuestWindow*> FindQuestWindow() {
+    for (WindowBase* window : WindowBase::Existing())
+        if (auto* shows = dynamic_cast<IQuestWindow*>(window)) return {window, shows};
+    return {};
+}
+
+bool QuestActionPutReward::TryAutoClaim() {
+    if (!quest->IsComplete()) return false;
+    if (!PlayerItems::Current()->CanAddItems(quest->GetReward(), ProcessMethod::Reject)) return false;
+
+    auto [window, shows] = FindQuestWindow();
+    if (CollectMode != QuestActions::AutoCollectMode::AutoOpen || !window) return OnWindowClosed(), true;
+    shows->Open(quest->Orders, true);
+    if (!window->IsOpened()) return false;  // it was refused, and may be let in next time
+    windowSubsribed = window;
+    window->OnThisClosed.AddOnce<&QuestActionPutReward::OnWindowClosed>(this);
+    return true;
+}
+
+void QuestActionPutReward::OnProgress(QuestActions* stage, QuestLogic&) {
+    if (stage == quest && TryAutoClaim())
+        QuestManager::OnQuestUpdateProgress.Remove<&QuestActionPutReward::OnProgress>(this);
+}
+
+void QuestActionPutReward::OnWindowClosed() {
+    if (windowSubsribed) windowSubsribed->OnThisClosed.Remove<&QuestActionPutReward::OnWindowClosed>(this);
+    windowSubsribed = nullptr;
+    // Who is told of the claim begins to finish.
+    if (!quest->Orders->IsComplete && QuestManager::Current()->GetReward(quest->Orders)) return;
+    FinishSoon();
+}
+
+void QuestActionPutReward::OnClaimed(QuestData& claimed, const ItemList&) {
+    if (quest && quest->OwnerQuest == &claimed) FinishSoon();
+}
+
+void QuestActionPutReward::OnExperienceShown() {
+    const auto& waiting = QuestManager::Current()->GetRewardsPending();
+    if (!gotExp || std::count(waiting.begin(), waiting.end(), quest->Orders.Get())) return;
+    UIExpSlider::OnAnimationEnd.Remove<&QuestActionPutReward::OnExperienceShown>(this);
+    gotExp = false;
+    FinishSoon();
+}
+
+Routine QuestActionPutReward::Finish() {
+    if (gotExp) {
+        co_await Seconds(experienceSeconds);
+        gotExp = false;
+    } else {
+        co_await Seconds(otherSeconds);
+        if (GUIManager::AnyWindowsOpened()) {
+            GUIManager::OnWindowClosed.AddOnce<&QuestActionPutReward::OnAnyWindowClosed>(this);
+            co_return;
+        }
+    }
+    if (!IsComplete()) Complete();
+}
+
+void QuestActionPutReward::OnAnyWindowClosed() {
+    GUIManager::OnWindowClosed.Remove<&QuestActionPutReward::OnAnyWindowClosed>(this);
+    FinishSoon();
+}

@@ -1,0 +1,33 @@
+#include "game_steps/quests/QuestLine.h"
+
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "ui/windows/GUIManager.h"
+
+FIELDS(QuestLine, itemImage, itemDescription, itemProgress, infoButton, okImage, divider)
+
+void QuestLine::Init(const QuestActions::Objective& objective) {
+    Init();
+    itemImage->SetSprite(objective.Icon());
+    itemDescription->SetText(objective.Text);
+    itemProgress->GetObject().SetActive(objective.MaxProgress > 1);
+    itemProgress->SetText(Format("{0} / {1}", objective.Progress, objective.MaxProgress));
+    ExtendedChangeColor(objective.MaxProgress <= objective.Progress ? GoodColor() : StandartColor(), itemProgress);
+
+    const bool done = objective.IsComplete();
+    okImage->GetObject().SetActive(done);
+    infoButton->GetObject().SetActive(!done);
+    infoButton->RemoveAllListeners();
+    if (!done)
+        infoButton->AddListener({this, [objective] {
+                                     GUIManager::CloseAllWindows();
+                                     objective.Show();
+                                 }});
+    SetActiveDivider(true);
+}
+
+void QuestLine::SetActiveDivider(bool active) {
+    if (divider) divider->SetActive(active);
+}

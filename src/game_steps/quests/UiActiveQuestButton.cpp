@@ -1,0 +1,155 @@
+#include "game_steps/quests/UiActiveQuestButton.h"
+
+#include "camera/GameCamera.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "game_steps/quests/QuestsInterface.h"
+#include "game_steps/quests/UIActiveQuest.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestLogic.h"
+#include "quests/lines/QuestManager.h"
+#include "tourists/clickers/ClickerObjectBase.h"
+#include "ui/counters/ResourceIndicator.h"
+
+FIELDS(UiActiveQuestButton, image, button, indicatorDone, shineAnimation, indicatorUpdate, indicatorNew, anim)
+METHODS(UiActiveQuestButton, HideAnimEnd)
+
+static constexpr std::string_view hideClip = "HideAnimation";
+static constexpr float pulseSeconds = 0.5f, longestHide = 3;
+
+void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew) {
+    Init();
+    isPlayAnim = false;
+    image->SetSprite(order.OwnerQuest->icon);
+    _questActionsOrder = &order;
+    HideAllIndicators();
+    currentIsNew = isNew;
+    if (IsComplete()) ShowDone();
+    else if (isNew) ShowNew();
+    ShowReady(IsReady());
+    button->RemoveAllListeners();
+    button->AddListener({this, [this] { OnClick(); }});
+}
+
+void UiActiveQuestButton::Deinit() {
+    GUIItem::Deinit();
+    QuestManager::OnQuestUpdateProgress.Remove<&UiActiveQuestButton::OnProgress>(this);
+    QuestManager::OnQuestProgressReady.Remove<&UiActiveQuestButton::OnReady>(this);
+    _questActionsOrder = nullptr;
+}
+
+void UiActiveQuestButton::OnEnable() {
+    QuestManager::OnQuestUpdateProgress.AddOnce<&UiActiveQuestButton::OnProgress>(this);
+    QuestManager::OnQuestProgressReady.AddOnce<&UiActiveQuestButton::OnReady>(this);
+    StartRoutine(checking, Check());
+}
+
+void UiActiveQuestButton::OnClick() {
+    HideIndicators();
+    const bool isOver = !_questActionsOrder || _questActionsOrder->IsComplete;
+    if (!isOver || !isPlayAnim) QuestsInterface::Show(_questActionsOrder, true);
+    else LeaveList();
+}
+
+// The marks
+
+bool UiActiveQuestButton::IsComplete() const {
+    return _questActionsOrder && std::ranges::all_of(_questActionsOrder->Acts, [](QuestActions* stage) {
+               return !stage || stage->IsComplete();
+           });
+}
+
+bool UiActiveQuestButton::IsReady() const {
+    return _questActionsOrder && std::ranges::any_of(_questActionsOrder->Acts, [](QuestActions* stage) {
+               return stage && std::ranges::any_of(stage->logic, [](QuestLogic* objective) {
+                          return objective && objective->IsProgressReady();
+                      });
+           });
+}
+
+void UiActiveQuestButton::ShowDone() {
+    indicatorNew->SetActive(false);
+    UIActiveQuest::RemoveFromNew(_questActionsOrder ? _questActionsOrder->OwnerQuest.Get() : nullptr);
+    indicatorUpdate->GetObject().SetActive(false);
+    indicatorDone->GetObject().SetActive(true);
+    indicatorDone->FinalPulse(pulseSeconds);
+    shineAnimation->SetActive(true);
+}
+
+void UiActiveQuestButton::ShowNew() {
+    indicatorNew->SetActive(true);
+    shineAnimation->SetActive(true);
+}
+
+void UiActiveQuestButton::ShowReady(bool ready) {
+    if (ready) shineAnimation->SetActive(true);
+}
+
+void UiActiveQuestButton::ShowUpdate() {
+    indicatorNew->SetActive(false);
+    UIActiveQuest::RemoveFromNew(_questActionsOrder ? _questActionsOrder->OwnerQuest.Get() : nullptr);
+    indicatorUpdate->GetObject().SetActive(true);
+    indicatorDone->GetObject().SetActive(false);
+    indicatorUpdate->FinalPulse(pulseSeconds);
+}
+
+void UiActiveQuestButton::HideIndicators() {
+    currentIsNew = false;
+    indicatorUpdate->GetObject().SetActive(false);
+    indicatorNew->SetActive(false);
+    shineAnimation->SetActive(false);
+    UIActiveQuest::RemoveFromNew(_questActionsOrder ? _questActionsOrder->OwnerQuest.Get() : nullptr);
+}
+
+void UiActiveQuestButton::HideAllIndicators() {
+    HideIndicators();
+    indicatorDone->GetObject().SetActive(false);
+}
+
+bool UiActiveQuestButton::IsRunning(const QuestActions* stage) const {
+    return stage && _questActionsOrder && _questActionsOrder->Active() == stage;
+}
+
+void UiActiveQuestButton::OnProgress(QuestActions* stage, QuestLogic&) {
+    if (!IsRunning(stage)) return;
+    if (IsComplete()) ShowDone();
+    else ShowUpdate();
+}
+
+void UiActiveQuestButton::OnReady(QuestActions* stage, QuestLogic&, bool) {
+    if (IsRunning(stage)) ShowReady(IsReady());
+}
+
+// Leaving
+
+Routine UiActiveQuestButton::Check() {
+    for (;; co_await NextFrame()) {
+        if (_questActionsOrder && _questActionsOrder->IsComplete) HideAnim();
+        if (!anim->IsPlaying(hideClip)) continue;
+        co_await Seconds(longestHide);
+        if (isPlayAnim) LeaveList();
+    }
+}
+
+void UiActiveQuestButton::HideAnim() {
+    if (!GetObject().IsActiveInScene() || isPlayAnim || anim->IsPlaying(hideClip)) return;
+    isPlayAnim = true;
+    if (!anim->Play(hideClip)) HideAnimEnd();
+}
+
+void UiActiveQuestButton::HideAnimEnd() {
+    if (const Camera* camera = GUIManager::GetCamera())
+        ClickerObjectBase::PlayPuff(
+            GameCamera::PointScreen2World(Vector2(camera->WorldToScreen(GetObject().Position()))), "WhitePuff");
+    LeaveList();
+}
+
+void UiActiveQuestButton::LeaveList() {
+    isPlayAnim = false;
+    UIActiveQuest::ResetList();
+}
