@@ -143,7 +143,7 @@ void UiActiveQuestButton::HideAnim() {
 }
 
 void UiActiveQuestButton::HideAnimEnd() {
-    if (const Camera* camera = GUIManager::GetCamera())
+    if (const Camera* camera = GUIManager::GetCamera(); camera && GameCamera::Instance())
         ClickerObjectBase::PlayPuff(
             GameCamera::PointScreen2World(Vector2(camera->WorldToScreen(GetObject().Position()))), "WhitePuff");
     LeaveList();
