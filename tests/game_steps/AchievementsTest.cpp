@@ -3,18 +3,23 @@
 #include "entities/collectables/EntityCollectable.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/achievements/AchievementManager.h"
+#include "game_steps/achievements/UIAchievementInterface.h"
 #include "online/social/SocialManager.h"
 #include "quests/orders/Tasks.h"
+#include "quests/steps/Tutorial.h"
 #include "support/EntityTest.h"
+#include "support/TestInterface.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui/windows/GUIManager.h"
 
 using testing::ElementsAre;
 
 class AchievementsTest : public EntityTest {
 protected:
-    void Start(std::string_view achievements, int level = 7) {
+    void Start(std::string_view achievements, int level = 7, std::string_view scene = "") {
         Data("templates/sections/AchievementManager.json",
              Format(R"({ "achievementManager": { "achivements": [ {0} ] } })", achievements));
-        StartPlayer();
+        StartPlayer(scene);
         Me().SetLevel(level);
         Manager().OnAchievementReady.Add<&AchievementsTest::Hear>();
         heard.clear();
@@ -123,4 +128,35 @@ TEST_F(AchievementsTest, EachTypeCountsItsOwnEvents) {
     std::vector<int> counts;
     for (size_t i = 0; i < 8; ++i) counts.push_back(At(i).progress);
     EXPECT_THAT(counts, ElementsAre(1, 1, 1, 1, 40, 0, 4, 0));
+}
+
+TEST_F(AchievementsTest, TheWindowClaimsByTouchAndAScriptPointsAtTheButton) {
+    const std::string rungs = R"("levels": [ { "goal": 2, "reward": { "coins": 10 } }, { "goal": 9 }, { "goal": 20 } ])";
+    Start(Format(R"({ "name": "ok", {0} }, { "name": "ok", {0} }, { "name": "ok", {0} },)", rungs), 6,
+          TestInterface::With(R"({ "use": "windows/Achievements" })", "", R"({ "use": "ui/FloatingMessage" })"));
+    TestInterface::Settle();
+    At(0).progress = 1;
+    At(1).progress = 30, At(1).level = 2, At(1).RewardDone = true;
+    GUIManager::OpenWindow<UIAchievementInterface>();
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty()) << "not before level 7";
+    Me().SetLevel(7);
+    GUIManager::OpenWindow<UIAchievementInterface>();
+    TestInterface::Settle();
+    EXPECT_EQ(TextOf("Achievements/won/label"), "3/9");
+    EXPECT_FALSE(FindWidget("Achievements/claim"));
+
+    auto& script = Build<Tutorial>(R"({ "tutorial": {}, "children": [ { "tutorialActionAchievementSelect": {} },
+                                                                      { "tutorialActionPause": {} } ] })");
+    script.Begin();
+    EXPECT_FALSE(FloatingGUI::GetTarget(&script)) << "nothing can be claimed yet";
+    At(2).SubmitProgress(2);
+    Manager().Notification();
+    GUIManager::GetWindow<UIAchievementInterface>()->ShowAll();
+    Frames(30);
+    ASSERT_EQ(FloatingGUI::GetTarget(&script), &WidgetAt("Achievements/claim"));
+    TapWidget("Achievements/claim");
+    Frames(30);
+    EXPECT_EQ(Count("coins"), 10);
+    EXPECT_EQ(TextOf("Achievements/won/label"), "4/9");
+    EXPECT_FALSE(FloatingGUI::GetTarget(&script)) << "its button is gone";
 }

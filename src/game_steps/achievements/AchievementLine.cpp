@@ -17,6 +17,9 @@ FIELDS(AchievementLine, achievementTitle, achievementDescription, scoreCount, ic
 
 static constexpr float popSeconds = 0.2f;
 
+Achievement* AchievementLine::Shown() const { return myAchieve; }
+Button* AchievementLine::TakeRewardButton() const { return takeRewardButton; }
+
 void AchievementLine::OnWake() {
     tweener = TweenScaleMulti::Begin(GetObject(), popSeconds, Vector3(1), {Vector3(0.1f), Vector3(1.1f), Vector3(1)});
 }

@@ -26,8 +26,8 @@ public:
     using GUIItem::Init;
     void Init(Achievement& achievement, Callback<> action);
     void TakeRewards();
-    Achievement* Shown() const { return myAchieve; }
-    Button* TakeRewardButton() const { return takeRewardButton; }
+    Achievement* Shown() const;
+    Button* TakeRewardButton() const;
 
     RowData Data() const override { return data; }
     void SetData(RowData value) override { data = std::move(value); }

@@ -21,6 +21,8 @@ void UIAchievementInterface::OnWake() {
     WindowBase::OnWake();
 }
 
+PooledScrollPanel* UIAchievementInterface::AchievementsPool() const { return achievementsPool; }
+
 void UIAchievementInterface::OnLineShown(IPooledScrollPanelItem& line) {
     if (auto* shown = dynamic_cast<AchievementLine*>(&line)) allAchievments.push_back(shown);
 }

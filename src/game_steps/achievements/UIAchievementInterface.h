@@ -22,7 +22,7 @@ public:
     void LoadAll() { isLoading = false; }
     // The line that shows it. None while it is out of sight, unless the list may scroll there.
     AchievementLine* GetLine(const Achievement* achievement, bool scroll);
-    PooledScrollPanel* AchievementsPool() const { return achievementsPool; }
+    PooledScrollPanel* AchievementsPool() const;
     void CloseWindow() { Close(); }
     // The places of those that can be claimed. It also writes the counter.
     std::vector<int> FirstDone();
