@@ -6,6 +6,7 @@
 #include "state/entities/EntityData.h"
 
 FIELDS(AchievementManager, achievementBuildingId, appearLevel, achivements)
+METHODS(AchievementManager, ShowUnlockMessage)
 
 static std::string SavedKey(size_t place, std::string_view what) { return Format("{0}_{1}", place, what); }
 
