@@ -79,7 +79,8 @@ void EntityBoard::GenerateTasks(bool rejectOld) {
     Tasks.resize(size_t(TaskCount()));
     if (rejectOld)
         for (size_t i = Tasks.size(); i-- > 0;)
-            if (SharedOrder old = Tasks[i]; old && OrderBook().QuestReject(old)) std::ranges::replace(Tasks, old, nullptr);
+            if (SharedOrder old = Tasks[i]; old && OrderBook().QuestReject(old))
+                std::ranges::replace(Tasks, old, nullptr);
 
     bool isAnyNew = false;
     for (size_t i = Tasks.size(); i-- > 0;) {
@@ -266,13 +267,15 @@ void EntityBoard::Deserialize(const JsonObject& json) {
 
     Rewards.clear();
     for (const JsonValue& entry : json.GetArray("rew"))
-        if (Item item(entry.AsObject()); item.Count() > 0)
-            PlayerItems::AddItemsToListWithoutDuplicates(item, Rewards);
+        if (Item item(entry.AsObject()); item.Count() > 0) PlayerItems::AddItemsToListWithoutDuplicates(item, Rewards);
 
     bool isAnyEmpty = false;
+    const int64_t latestEnd = Clocks::Time() + RejectTime();  // also if the clock was ahead when the order was rejected
     for (size_t i = Tasks.size(); i-- > 0;) {
+        if (Tasks[i]) Tasks[i]->time = std::min(Tasks[i]->time, latestEnd);
         // A premade order is saved without its wait, and every order once that is over.
-        const bool isOver = Tasks[i] && (Tasks[i]->time > 0 || Tasks[i]->IsComplete()) && Tasks[i]->time < Clocks::Time();
+        const bool isOver =
+            Tasks[i] && (Tasks[i]->time > 0 || Tasks[i]->IsComplete()) && Tasks[i]->time < Clocks::Time();
         if (isOver) {
             Tasks[i]->time = -1;
             Tasks[i] = nullptr;

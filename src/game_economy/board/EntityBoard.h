@@ -11,7 +11,8 @@ class Vehicle;
 // waits in a pile for a tap, or comes at once. A rejected one blocks its place for a while.
 //
 //     "behaviour": { "is": "EntityBoard", "RequiredLevel": 2, "taskGenerator": 5600, "DoPendRewards": true,
-//                    "PossibleTargets": [{ "Name": "harbour", "Image": "boat", "Position": [0, 0, -40], "TaskId": 5601 }] }
+//                    "PossibleTargets": [{ "Name": "harbour", "Image": "boat", "Position": [0, 0, -40], "TaskId": 5601
+//                    }] }
 class EntityBoard : public EntityUnlockable, public ITaskUser {
     OBJECT(EntityBoard, EntityUnlockable)
 public:

@@ -1,0 +1,151 @@
+#include "game_economy/board/UIBoardInterface.h"
+
+#include "core/language/Language.h"
+#include "core/time/Clocks.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game_economy/board/BoardCard.h"
+#include "quests/orders/QuestHelper.h"
+#include "state/items/PlayerItems.h"
+#include "ui/lists/GUIList.h"
+#include "ui_widgets/buttons/PriceButton.h"
+#include "ui_widgets/tiles/ItemPrefab.h"
+
+FIELDS(UIBoardInterface, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, timeLeft, sendButton,
+       discardButton, speedUpButton)
+
+void UIBoardInterface::OnWake() {
+    sendButton->OnClick.Add<&UIBoardInterface::Send>(this);
+    discardButton->OnClick.Add<&UIBoardInterface::Discard>(this);
+    speedUpButton->GetButton().OnClick.Add<&UIBoardInterface::SpeedUp>(this);
+    EntityBase::OnEntityDestroy.Add<&UIBoardInterface::OnEntityDestroy>(this);
+}
+
+bool UIBoardInterface::Open(EntityBase* entity) {
+    auto* asked = dynamic_cast<EntityBoard*>(entity);
+    if (!asked || !asked->IsRepaired() || !Player::IsCurrent(asked->GetPlayer())) return false;
+    if (IsOpened()) Close();
+    board = asked;
+    // A tap on a pile for which there is no room has offered a larger storage. That dialog stays, above this window:
+    // filling an order makes room too.
+    const bool isStorageOffered = board->GotRewards() && board->IsAvailable();
+    SetSettings(isStorageOffered ? WindowSettings::NoCloseallOnOpen : WindowSettings::Normal);
+    return Open();
+}
+
+std::vector<Ref<EntityBase>> UIBoardInterface::GetTargets() const {
+    return board ? std::vector{Ref<EntityBase>(board)} : std::vector<Ref<EntityBase>>();
+}
+
+void UIBoardInterface::OnEntityDestroy(EntityBase& entity, bool) {
+    if (IsOpened() && &entity == board) Close();
+}
+
+void UIBoardInterface::OnOpen() {
+    board->OnGenerateTasks.Add<&UIBoardInterface::Refresh>(this);
+    board->OnQuestRejected.Add<&UIBoardInterface::Refresh>(this);
+    board->OnQuestComplete.Add<&UIBoardInterface::OnSent>(this);
+    PlayerItems::Current()->ItemsUpdatedEvent.Add<&UIBoardInterface::RefreshReady>(this);
+    Clocks::OnTick.Add<&UIBoardInterface::RefreshTime>(this);
+
+    auto canBeSent = [&](const SharedOrder& order) {
+        return order && !order->IsComplete() && board->CanCompleteQuest(order);
+    };
+    const auto first = std::ranges::find_if(board->Tasks, canBeSent);
+    chosenPlace = first == board->Tasks.end() ? 0 : int(first - board->Tasks.begin());
+    Refresh();
+}
+
+// The cards keep what they show while the window leaves.
+void UIBoardInterface::OnClose() {
+    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIBoardInterface::RefreshReady>(this);
+    Clocks::OnTick.Remove<&UIBoardInterface::RefreshTime>(this);
+    if (!board) return;
+    board->OnGenerateTasks.Remove<&UIBoardInterface::Refresh>(this);
+    board->OnQuestRejected.Remove<&UIBoardInterface::Refresh>(this);
+    board->OnQuestComplete.Remove<&UIBoardInterface::OnSent>(this);
+    board = nullptr;
+}
+
+// What is shown
+
+int UIBoardInterface::Places() const { return board ? int(std::min(board->Tasks.size(), cards->Entries().size())) : 0; }
+
+BoardCard& UIBoardInterface::CardOf(int place) const { return static_cast<BoardCard&>(*(*cards)[place]); }
+
+SharedOrder UIBoardInterface::OrderAt(int place) const {
+    return board && place < std::ssize(board->Tasks) ? board->Tasks[size_t(place)] : nullptr;
+}
+
+void UIBoardInterface::Refresh() {
+    if (!board) return;
+    const int count = int(board->Tasks.size());
+    for (int place = 0; place < count; ++place) {
+        auto* card = cards->GetItem<BoardCard>(place, true);
+        const SharedOrder order = OrderAt(place);
+        card->GetObject().SetActive(bool(order));
+        if (!order) continue;
+        const EntityBoard::DeliveryTarget* target = board->TargetOf(*order);
+        card->Init(order, target ? target->Image : neighboursImage, {this, [this](int tapped) { Choose(tapped); }});
+    }
+    cards->Clear(count);
+    RefreshReady();
+    Choose(chosenPlace);
+}
+
+void UIBoardInterface::RefreshReady() {
+    for (int place = 0; place < Places(); ++place)
+        if (SharedOrder order = OrderAt(place))
+            CardOf(place).SetReady(!order->IsComplete() && board->CanCompleteQuest(order));
+}
+
+void UIBoardInterface::RefreshTime() {
+    for (int place = 0; place < Places(); ++place) {
+        const SharedOrder order = OrderAt(place);
+        if (!order || !order->IsComplete()) continue;
+        const std::string left = Language::SecToTime(double(board->SecondsLeft(*order)));
+        CardOf(place).ShowTimeLeft(left);
+        if (place != chosenPlace) continue;
+        timeLeft->SetText(left);
+        speedUpButton->SetPrice(board->SpeedUpPrice(*order));
+    }
+}
+
+void UIBoardInterface::Choose(int place) {
+    if (!board) return;
+    chosenPlace = place;
+    for (int i = 0; i < Places(); ++i) CardOf(i).SetChosen(i == place);
+    const SharedOrder order = OrderAt(place);
+    offer->SetActive(order && !order->IsComplete());
+    waiting->SetActive(order && order->IsComplete());
+    if (order && !order->IsComplete()) ShowOffer(*order);
+    RefreshTime();
+}
+
+void UIBoardInterface::ShowOffer(const QuestInfo& order) {
+    const EntityBoard::DeliveryTarget* target = board->TargetOf(order);
+    destination->SetText((target ? target->Name : neighbours).Text());
+    discardButton->GetObject().SetActive(order.IsSkipable);
+
+    ItemList asked;
+    PlayerItems::AddItemsToListWithoutDuplicates(QuestHelper::ToItems(order.Tasks), asked);
+    int count = 0;
+    for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++, true)->Init(item, true, true, true);
+    tasks->Clear(count);
+}
+
+// What the player does
+
+void UIBoardInterface::Send() {
+    if (board) board->TryCompleteQuest(OrderAt(chosenPlace), &GetObject());
+}
+
+void UIBoardInterface::Discard() {
+    if (board) board->TryRejectQuest(OrderAt(chosenPlace));
+}
+
+void UIBoardInterface::SpeedUp() {
+    if (board) board->SpeedUp(OrderAt(chosenPlace));
+}
