@@ -72,6 +72,8 @@ void EntityTrader::TryCall() {
         if (targetObject) targetObject->Send();
         return;
     }
+    // It may have become repaired without a word, as for a farm that begins at a higher level.
+    RefreshSellingSlots();
     if (IsSaleRunning()) return StartTimer();
     if (items.empty()) GenerateItems(true);
     if (IsAvailable()) OnAvailable();

@@ -1,0 +1,335 @@
+#include "game_economy/trader/UINewFestivalInterface.h"
+
+#include "core/language/ExLocalization.h"
+#include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
+#include "core/time/Clocks.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Log.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game_economy/trader/FestivalBoxItem.h"
+#include "quests/orders/TaskData.h"
+#include "state/items/PlayerItems.h"
+#include "state/player/Player.h"
+#include "ui/lists/GUIList.h"
+#include "ui/lists/TabItem.h"
+#include "ui/windows/GUIManager.h"
+#include "windows/progress/UIProgressInterface.h"
+#include "windows/storage/UIStorage.h"
+
+FIELDS(UINewFestivalInterface, title, header, bottomMessage, timePanel, timeMessage, actionButton, buttonText,
+       buttonItemPanel, buttonIconCount, requestButton, requestButtonText, requestPricePanel, requestPriceIcon,
+       requestPriceText, bubbleMessage, bubbleIcon, itemList, tabs, tabImages)
+
+static void Say(Text* text, std::string_view key) { text->SetText(Language::Get(key)); }
+static int64_t EndOfSale(const EntityTrader& trader) { return Clocks::ToTime(trader.NextAvailable()); }
+static bool IsSaleRunning(const EntityTrader& trader) { return EndOfSale(trader) > Clocks::Time(); }
+
+// Opening and closing
+
+void UINewFestivalInterface::OnWake() {
+    instance = this;
+    Base::OnWake();
+    actionButton->OnClick.Add<&UINewFestivalInterface::DoAction>(this);
+    requestButton->OnClick.Add<&UINewFestivalInterface::DoRequest>(this);
+}
+
+void UINewFestivalInterface::OnStart() {
+    for (int i = 0; i < int(tabs.size()); ++i)
+        tabs[size_t(i)]->Init(i < int(tabImages.size()) ? tabImages[size_t(i)].Get() : nullptr, "", i == int(mode), i,
+                              {this, [this](int index) { OnTabClicked(index); }});
+}
+
+bool UINewFestivalInterface::Open(EntityBase* entity) {
+    auto* asked = dynamic_cast<EntityTrader*>(entity);
+    if (!asked) {
+        Log::Error("[UINewFestivalInterface] Trader is not set", this);
+        return false;
+    }
+    // One that is only on its way home is shown here: there is nothing left to wait for or to speed up.
+    if (asked->SellAsPack && !asked->IsAvailable() && IsSaleRunning(*asked)) {
+        trader = asked;
+        Ref<EntityTrader> away = asked;
+        auto hurry = [this, away] {
+            if (!away) return;
+            away->SellSpeedup(true);
+            Open(away);
+        };
+        if (auto* progress = GUIManager::GetWindow<UIProgressInterface>())
+            progress->Open(EndOfSale(*asked), asked->NextAvailableDuration(),
+                           ExLocalization::CapitalLocalize(asked->Name()), {this, hurry},
+                           [away] { return away ? away->SellSpeedUpPrice() : 0; });
+        return false;
+    }
+    if (IsOpened() && trader != asked) Close();
+    trader = asked;
+    if (!WindowBase::Open() && !IsOpened()) return false;
+    Refresh(false);
+    return true;
+}
+
+void UINewFestivalInterface::OnOpen() {
+    Base::OnOpen();
+    RefreshTabs();
+    if (trader) Follow(*trader);
+}
+
+void UINewFestivalInterface::OnClose() {
+    Base::OnClose();
+    StopAllRoutines();
+    IsTextFixed = false;
+    Unfollow();
+}
+
+void UINewFestivalInterface::Follow(EntityTrader& followed) {
+    followed.OnAvailable.AddOnce<&UINewFestivalInterface::OnAvailable>(this);
+    followed.OnRewardReady.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
+    followed.OnSend.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
+    followed.OnItemUpdate.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
+    Player::OnSaved.AddOnce<&UINewFestivalInterface::OnSaved>(this);
+}
+
+void UINewFestivalInterface::Unfollow() {
+    Player::OnSaved.Remove<&UINewFestivalInterface::OnSaved>(this);
+    if (!trader) return;
+    trader->OnAvailable.Remove<&UINewFestivalInterface::OnAvailable>(this);
+    trader->OnRewardReady.Remove<&UINewFestivalInterface::RefreshSlots>(this);
+    trader->OnSend.Remove<&UINewFestivalInterface::RefreshSlots>(this);
+    trader->OnItemUpdate.Remove<&UINewFestivalInterface::RefreshSlots>(this);
+}
+
+void UINewFestivalInterface::RefreshSlots() {
+    if (mode == Mode::Sell) Refresh(true);
+}
+
+// A save may have renewed the stock, and the rows still show the goods that are gone.
+void UINewFestivalInterface::OnSaved() {
+    if (mode == Mode::Buy) Refresh(true);
+}
+
+void UINewFestivalInterface::OnTabClicked(int index) {
+    if (index == int(mode)) return;
+    mode = Mode(index);
+    RefreshTabs();
+    Refresh(false);
+}
+
+void UINewFestivalInterface::RefreshTabs() {
+    for (int i = 0; i < int(tabs.size()); ++i) tabs[size_t(i)]->Reset(i == int(mode), 0);
+}
+
+// What it shows
+
+void UINewFestivalInterface::Refresh(bool instant) {
+    timerRoutine.Stop();
+    if (!IsActiveAndEnabled() || !trader) return;
+    if (!instant) itemList->Clear();
+    RefreshRequest();
+    if (mode == Mode::Sell) RefreshSelling();
+    else RefreshBuying();
+    StartRoutine(loadingRoutine, LoadingRoutine(instant));
+}
+
+void UINewFestivalInterface::RefreshRequest() {
+    const Item price = trader->GetRequestPrice();
+    requestPricePanel->SetActive(bool(price));
+    if (price) {
+        requestPriceIcon->SetSprite(price.Icon());
+        requestPriceText->SetText(ToStringShortened(price.Count()));
+    }
+    if (IsTextFixed) return;
+    const ItemData* requested = trader->ItemRequested();
+    requestButton->GetObject().SetActive(true);
+    Say(bubbleMessage, requested ? "fair_request_item" : "fair_request_info");
+    Say(requestButtonText, requested ? "fair_request_switch" : "fair_request_ask");
+    bubbleIcon->GetObject().SetActive(requested);
+    if (requested) bubbleIcon->SetSprite(requested->icon);
+}
+
+void UINewFestivalInterface::SetText(const std::string& text, Sprite* icon) {
+    IsTextFixed = true;
+    bubbleMessage->SetText(text);
+    bubbleIcon->GetObject().SetActive(icon);
+    if (icon) bubbleIcon->SetSprite(icon);
+    requestButton->GetObject().SetActive(false);
+}
+
+void UINewFestivalInterface::ShowAction(std::string_view key, std::optional<double> price) {
+    actionButton->GetObject().SetActive(true);
+    Say(buttonText, key);
+    buttonItemPanel->SetActive(bool(price));
+    if (price) ShowPrice(*price);
+}
+
+void UINewFestivalInterface::ShowPrice(double price) { buttonIconCount->SetText(ToStringShortened(price)); }
+
+void UINewFestivalInterface::ShowTime(std::string_view time) {
+    timePanel->SetActive(!time.empty());
+    timeMessage->SetText(time);
+}
+
+void UINewFestivalInterface::RefreshBuying() {
+    Say(title, "fair_import");
+    Say(header, "fair_import_text");
+    Say(bottomMessage, "fair_import_time");
+    ShowAction("speed_up", trader->BuySpeedupPrice());
+    StartRoutine(timerRoutine, RefreshImport(Clocks::GetClosestHour(trader->RestockHours)));
+}
+
+void UINewFestivalInterface::RefreshSelling() {
+    Say(title, "fair_export");
+    Say(header, "fair_export_text");
+    if (trader->SellAsPack) return RefreshPack();
+
+    ShowTime("");
+    const double price = trader->SellSpeedUpPrice();
+    if (price > 0) ShowAction("speed_up", price);
+    else actionButton->GetObject().SetActive(false);
+    if (IsSaleRunning(*trader)) StartRoutine(timerRoutine, RefreshSellTimer());
+    else Say(bottomMessage, "fair_export_time");
+}
+
+void UINewFestivalInterface::RefreshPack() {
+    const EntityTrader::SellingSlots goods = trader->GetItemsSelling();
+    if (!trader->IsSold()) {
+        const bool isReturning = !IsSaleRunning(*trader);
+        Say(bottomMessage, isReturning ? "traderSellReturning" : "traderSellBottom");
+        ShowAction("traderSellSpeedup", trader->SellSpeedUpPrice());
+        actionButton->GetObject().SetActive(!isReturning);
+        ShowTime("");
+        if (!isReturning) StartRoutine(timerRoutine, RefreshExport(EndOfSale(*trader)));
+    } else if (goods.empty()) {
+        Say(bottomMessage, "traderSellEmpty");
+        ShowTime("");
+        actionButton->GetObject().SetActive(false);
+    } else {
+        Say(bottomMessage, "traderSellTime");
+        ShowTime(Language::SecToTime(trader->GetWaitTime(goods)));
+        ShowAction("traderDoSell", std::nullopt);
+    }
+}
+
+// Rows
+
+FestivalBoxItem& UINewFestivalInterface::Row(int index) {
+    auto& row = *itemList->GetItem<FestivalBoxItem>(index, true);
+    row.Owner = this;
+    return row;
+}
+
+Routine UINewFestivalInterface::LoadingRoutine(bool instant) {
+    constexpr float rowSeconds = 0.1f;
+    const bool isBuying = mode == Mode::Buy;
+    auto count = [&] { return !trader ? 0 : isBuying ? int(trader->Items().size()) : trader->MaxSellItems(); };
+    int row = 0;
+    for (;; ++row) {
+        if (!instant) co_await Seconds(rowSeconds);
+        if (row >= count()) break;
+        if (isBuying) Row(row).ShowBuy(trader->Items()[size_t(row)]);
+        else ShowSlot(row);
+    }
+    if (!trader) co_return;
+    Row(row).ShowSlotBuy(!isBuying);
+    itemList->Clear(row + 1);
+    co_await NextFrame();
+    loadingRoutine = {};
+}
+
+// The player may have used meanwhile what he had loaded.
+void UINewFestivalInterface::ShowSlot(int slot) {
+    const EntityTrader::ItemTimed goods = trader->SellingGetItem(slot);
+    if (goods.TimerReached()) return Row(slot).ShowCoin(goods);
+    const double left = goods.TimerStarted() ? goods.Count()
+                        : goods              ? PlayerItems::Current()->ItemCount(goods.Id())
+                                             : 0;
+    if (left <= 0) {
+        Row(slot).ShowEmpty();
+        return trader->SellingLoad(slot, nullptr);
+    }
+    if (left < goods.Count()) goods.SetCount(left);
+    Row(slot).ShowLoaded(goods);
+}
+
+void UINewFestivalInterface::AddItem(const Item& item, int index) {
+    if (!trader) return;
+    trader->SellingLoad(index, item);
+    Open(trader);
+}
+
+double UINewFestivalInterface::ItemInListCount(const ItemData& kind, const Item& except) const {
+    double count = 0;
+    if (trader)
+        for (const Item& goods : trader->GetItemsSelling())
+            if (goods.Id() == kind.id && !goods.IsSameStack(except)) count += goods.Count();
+    return count;
+}
+
+// Timers
+
+// Once an hour has struck, the stock waits for the next save, and this window with it.
+Routine UINewFestivalInterface::RefreshImport(int closestHour) {
+    ShowTime(Language::HourToString(closestHour));
+    auto hasStruck = [&] { return trader && trader->GetPlayer()->IsTimeReachedNow(closestHour); };
+    if (hasStruck()) co_return;
+    while (!hasStruck()) co_await Seconds(1);
+    Refresh(true);
+}
+
+Routine UINewFestivalInterface::RefreshExport(int64_t targetTime) {
+    while (trader && Clocks::Time() < targetTime) {
+        ShowTime(Language::SecToTime(double(targetTime - Clocks::Time())));
+        ShowPrice(trader->SellSpeedUpPrice());
+        co_await Seconds(1);
+    }
+    co_await NextFrame();
+    Refresh(true);
+}
+
+Routine UINewFestivalInterface::RefreshSellTimer() {
+    while (trader && IsSaleRunning(*trader)) {
+        const double left = double(EndOfSale(*trader) - Clocks::Time());
+        bottomMessage->SetText(Language::Get("time_to_sell") + " " + Language::SecToTime(left));
+        ShowPrice(trader->SellSpeedUpPrice());
+        co_await Seconds(1);
+    }
+}
+
+// Buttons
+
+void UINewFestivalInterface::DoAction() {
+    if (!trader) return;
+    if (mode == Mode::Buy) {
+        trader->BuySpeedup();
+    } else if (trader->IsSold()) {
+        if (!trader->GetItemsSelling().empty() && trader->Sell(false)) Close();
+        return;
+    } else {
+        trader->SellSpeedup(true);
+    }
+    Refresh(false);
+}
+
+void UINewFestivalInterface::DoRequest() {
+    TaskData* generator = trader ? trader->Generator() : nullptr;
+    if (!generator) return;
+    ItemList kinds;
+    for (const ItemData* kind : generator->RequestList.GetItems()) {
+        const Item listed(kind, std::floor(PlayerItems::Current()->ItemCount(kind->id)));
+        // He would ask in vain for what no order could bring him now.
+        if (kind->CanBeProduced(*Player::Current()) && !std::ranges::count(kinds, listed)) kinds.push_back(listed);
+    }
+    const Item wanted(Item::NoKind, 0);
+    auto reopen = [this] {
+        if (trader) Open(trader);
+    };
+    // When he can't pay, the window comes back too, unless something else has opened for that.
+    auto ask = [this, wanted, reopen] {
+        const bool isAgreed = trader && trader->Request(wanted.Data());
+        const auto& opened = WindowBase::Opened();
+        if (isAgreed || (!opened.empty() && opened.back() == GUIManager::GetWindow<UIStorage>())) reopen();
+    };
+    UIStorage::GetItemData(wanted, {this, ask}, {this, reopen}, std::move(kinds));
+}
