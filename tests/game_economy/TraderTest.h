@@ -15,7 +15,7 @@ protected:
     using Texts = std::vector<std::string>;
 
     TraderTest() {
-        for (const char* folder : {"tables/orders", "tables/quests", "tables/entities"}) HideData(folder);
+        for (const char* folder : {"tables/orders", "tables/quests"}) HideData(folder);
         HideData("templates/sections/QuestManager.json");
         ItemKind("fig", "goods", R"("BasicPrice": 10, "TagMask": "Product")");
         ItemKind("nut", "goods", R"("BasicPrice": 25, "TagMask": "Product")");

@@ -88,6 +88,7 @@ bool EntityTrader::Sell(bool forced) {
         auto empty = [this] {
             for (ItemTimed& goods : itemsSelling)
                 if (IsLoaded(goods)) goods = nullptr;
+            OnItemUpdate();
         };
         Payment::PurchaseShortage(ItemList(loaded.begin(), loaded.end()), {this, [this] { Sell(false); }},
                                   {this, empty}, ViewGameObject());
