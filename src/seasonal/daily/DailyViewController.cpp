@@ -26,10 +26,17 @@ void DailyViewController::Init(EntityBase* entity, EntityData&) {
     if (auto* repair = owner->GetData<ComponentRepairableData>(); repair && repair->NeedsRepair())
         ComponentRepairable::OnRepaired.Add<&DailyViewController::OnRepaired>(this);
     chest->EventReciever()->onEvent.Add<&DailyViewController::OnChestEvent>(this);
-    if (owner->IsCollected()) Delay::Call({this, [this] { chest->Hide(); }});
+    // Nobody is told what a friend's holds.
+    if (owner->IsCollected() || !Player::IsCurrent(owner->GetPlayer())) Delay::Call({this, [this] { chest->Hide(); }});
 }
 
-void DailyViewController::ShowTimer() { timer->SetText(Language::SecToTime(Player::TimeTillDateChange())); }
+// From an hour on, the seconds aren't told.
+void DailyViewController::ShowTimer() {
+    constexpr int minute = 60, hour = 3600;
+    const int left = Player::TimeTillDateChange();
+    const int told = left < hour ? left : left - left % minute;
+    if (std::exchange(shownSeconds, told) != told) timer->SetText(Language::SecToTime(told));
+}
 
 void DailyViewController::OnRepaired(EntityBase& entity) {
     if (&entity != owner) return;

@@ -30,4 +30,5 @@ private:
     Ref<Text> timer;
 
     Ref<EntityDailyDefault> owner;
+    int shownSeconds = -1;
 };

@@ -22,6 +22,7 @@ void EntityDailyDefault::TakeTodays(int) {
 
 void EntityDailyDefault::OnViewEnable() {
     Base::OnViewEnable();
+    if (Player::IsCurrent(GetPlayer())) Player::OnLevelUp.AddOnce<&EntityDaily::Refresh>(this);  // it may bring more
     if (IsWaiting()) Delay::CallIn({this, [this] { Delay::CallInQueue({this, [this] { Select(); }}); }}, SelectDelay);
 }
 

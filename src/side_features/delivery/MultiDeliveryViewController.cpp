@@ -174,7 +174,7 @@ void MultiDeliveryViewController::OnTransportReturn() {
 
 void MultiDeliveryViewController::OnBoxTap(const SharedOrder& order, SceneObject& box) {
     if (!owner->IsWaitRequests()) return OnTap(Player::IsCurrent(owner->GetPlayer()));
-    if (order->IsComplete()) Messages::Show(boxPackedTag, MessageSeconds);
+    if (order->IsComplete()) TellToFill(boxPackedTag);
     else MultiDeliveryController::CompleteRequest(*owner, order, &box);
 }
 
@@ -189,8 +189,12 @@ void MultiDeliveryViewController::OnTap(bool isOwner) {
     } else if (owner->IsTimerInProgress()) {
         ShowProgress();
     } else if (owner->IsWaitRequests()) {
-        Messages::Show(fillBoxesTag, MessageSeconds);
+        TellToFill(fillBoxesTag);
     }
+}
+
+void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
+    Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual, MessageSeconds);
 }
 
 void MultiDeliveryViewController::ShowProgress() {

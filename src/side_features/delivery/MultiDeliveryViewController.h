@@ -47,12 +47,15 @@ private:
     void OnBoxTap(const SharedOrder& order, SceneObject& box);
     void OnTap(bool isOwner);
     void ShowProgress();
+    void TellToFill(const StringLocale& usual) const;
 
     std::vector<Ref<BoxViewController>> boxes;
     Ref<DeliveryTransportViewController> vehicle;
     StringLocale progressTitleTag = "delivery_progress_title", transportComeInTag = "vehicle_coming";
-    // Why nothing happens at a full box while others are open, and at the building itself.
+    // Why nothing happens at a full box while others are open, and at the building itself; and at both, when the
+    // rewards are there but a new level has added a box.
     StringLocale boxPackedTag = "delivery_box_packed", fillBoxesTag = "delivery_fill_boxes";
+    StringLocale fillNewBoxTag = "delivery_fill_new_box";
     bool usePuffOnInstantComplete = false;
     std::string _effectName = "Puff";
 
