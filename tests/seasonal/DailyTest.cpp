@@ -1,3 +1,4 @@
+#include "game_steps/achievements/AchievementManager.h"
 #include "online/social/SocialManager.h"
 #include "seasonal/daily/EntityDailyDefault.h"
 #include "seasonal/daily/EntitySubscribtion.h"
@@ -127,4 +128,17 @@ TEST_F(Daily, TheClubHasARunOfItsOwn) {
     Window().CloseNow();
     EXPECT_EQ(Count("fig"), 1);
     EXPECT_EQ(Count("pip"), 1);
+}
+
+TEST_F(Daily, HowFarTheRunHasComeCountsForAnAchievementAtTheNextLoad) {
+    Data("templates/sections/AchievementManager.json",
+         R"({ "achievementManager": { "achivements": [{ "actionType": "DayCount", "levels": [{ "goal": 2 }] }] } })");
+    Start();
+    std::vector<int> progress;
+    for (int day = 0; day < 8; ++day) {
+        Take();
+        Restart(Day);
+        progress.push_back(AchievementManager::Instance()->Achivements().at(0)->progress);
+    }
+    EXPECT_THAT(progress, ElementsAre(1, 2, 3, 4, 5, 6, 6, 6));
 }

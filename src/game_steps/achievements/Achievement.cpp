@@ -12,6 +12,7 @@
 #include "online/social/SocialManager.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
+#include "seasonal/daily/EntityDailyDefault.h"
 #include "state/entities/PlayerEntities.h"
 #include "world/areas/Area.h"
 
@@ -82,7 +83,7 @@ void Achievement::Listen(AchievementManager& counter) {
         case AchievementType::BuyEntity: EntityBuilder::OnGlobalConfirm.AddOnce<&Achievement::OnPurchase>(this); break;
         case AchievementType::BuyArea: Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this); break;
         case AchievementType::Friend: SocialManager::OnFriendsLoaded.AddOnce<&Achievement::OnFriends>(this); break;
-        case AchievementType::DayCount:
+        case AchievementType::DayCount: Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this); break;
         case AchievementType::None:
         case AchievementType::ResearhRuin: break;
     }
@@ -138,6 +139,14 @@ bool Achievement::OnProducer(EntityProducer& producer) {
 void Achievement::OnPurchase(EntityBuilder& site, bool confirmed) {
     const EntityBuildData* pack = site.Pack();
     if (confirmed && pack && IsFirstItem(pack->Item.Id()) && Accepts(site)) Count(TruncateTo(pack->Price()));
+}
+
+// Only here: while he plays, the run goes on by a save.
+void Achievement::OnPlayerLoaded(Player& player, bool) {
+    if (!Player::IsCurrent(&player)) return;
+    const auto* chest = PlayerEntities::Get(&player)->GetEntity<EntityDailyDefault>();
+    if (chest && chest->BonusPosition > progress && SubmitProgress(chest->BonusPosition - progress) && manager)
+        manager->Notification();
 }
 
 void Achievement::OnFriends(const SocialWrapper::People& friends) {

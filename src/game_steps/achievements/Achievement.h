@@ -14,6 +14,7 @@ class EntityCollectable;
 class EntityData;
 class EntityProducer;
 class ItemData;
+class Player;
 class Tasks;
 
 // What an achievement counts.
@@ -26,7 +27,7 @@ enum class AchievementType {
     CollectFrom,  // products taken from producers, of the first of itemIds or all
     BuyEntity,    // what was paid for buildings, of the first of itemIds; without one nothing
     BuyArea,
-    DayCount,
+    DayCount,     // how far the daily chest's run has come
     Friend,
     ResearhRuin
 };
@@ -96,6 +97,7 @@ private:
     bool OnProducer(EntityProducer& producer);
     void OnPurchase(EntityBuilder& site, bool confirmed);
     void OnArea(Area&) { Count(1); }
+    void OnPlayerLoaded(Player& player, bool);
     void OnFriends(const SocialWrapper::People& friends);
 
     Ref<AchievementManager> manager;
