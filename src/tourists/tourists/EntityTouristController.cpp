@@ -269,9 +269,11 @@ ITouristSpot* EntityTouristController::GetRandomSpot(const EntityTourist&, const
 
 std::vector<EntityData*> EntityTouristController::GetPossibleTargets() const {
     std::vector<EntityData*> targets;
-    for (const SpotInfo& info : spots)
-        if (info.GiveTasks && ExShop::GetPack(info.Data, 0, 0, 0) && ExShop::GetMinLevel(info.Data) <= GetPlayer()->Level())
-            targets.push_back(info.Data);
+    for (const SpotInfo& info : spots) {
+        // Negative for what isn't sold.
+        int level = info.GiveTasks ? ExShop::GetMinLevel(info.Data) : -1;
+        if (level >= 0 && level <= GetPlayer()->Level()) targets.push_back(info.Data);
+    }
     return targets;
 }
 
