@@ -22,6 +22,8 @@
 
 FIELDS(EntityAttraction, generator, taskCooldown)
 
+const int32_t EntityAttraction::IsEnabledHash = NameHash("IsEnabled");
+
 static constexpr const char *TaskGroup = "task", *IdleGroup = "z";
 
 void EntityAttraction::Init() {
@@ -118,7 +120,7 @@ void EntityAttraction::OnViewDisable() {
 
 void EntityAttraction::CheckStatus() {
     bool isWorking = IsWorking();
-    if (anim) anim->SetBool("IsEnabled", isWorking);
+    if (anim) anim->SetBool(IsEnabledHash, isWorking);
     if (jobView) jobView->SetEnabled(isWorking);
     RefreshBubble();
 }

@@ -43,6 +43,9 @@ protected:
     void OnViewDisable() override;
 
 private:
+    // Of its animators: somebody rides.
+    static const int32_t IsEnabledHash;
+
     void TakeNextUpgrade();
 
     int generator = 0;  // an order kind's id

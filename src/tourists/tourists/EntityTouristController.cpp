@@ -223,8 +223,9 @@ void EntityTouristController::TouristBook(EntityTourist& tourist, ITouristSpot& 
     TouristFree(tourist);
     auto* entity = dynamic_cast<EntityBase*>(&spot);
     SpotConnection booking{entity ? GetInfo(&entity->OwnEntityData()) : nullptr, &tourist, &spot};
+    // One that was never registered is the caller's mistake, and throws.
+    spotCon.at(KeyOf(spot)).push_back(booking);
     mobCon.insert_or_assign(tourist.Id(), booking);
-    spotCon[KeyOf(spot)].push_back(booking);
     OnSpotBooked(tourist, spot);
 }
 
