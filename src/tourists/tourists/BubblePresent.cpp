@@ -7,9 +7,13 @@ FIELDS(BubblePresent, container)
 
 void BubblePresent::OnWake() {
     Base::OnWake();
-    if (!container) return;
-    container->Init();
-    container->OnCollectThis.AddOnce<&BubblePresent::OnCollected>(this);
+    if (container) container->OnCollectThis.AddOnce<&BubblePresent::OnCollected>(this);
+}
+
+// Not earlier: the container wakes after its bubble.
+void BubblePresent::OnStart() {
+    Base::OnStart();
+    if (container && stack.empty()) container->Init();
 }
 
 void BubblePresent::ShowEffect(PlayerItems::EffectStack gains) {

@@ -14,6 +14,7 @@ public:
     void ShowEffect(PlayerItems::EffectStack gains);
 
     void OnWake() override;
+    void OnStart() override;
     void OnDisable() override;
 
 private:
