@@ -174,6 +174,23 @@ TEST_F(TouristVisits, APresentThatDoesNotFitWaitsUntilItDoes) {
     EXPECT_EQ(Count("plum"), 3);
 }
 
+TEST_F(TouristVisits, AFriendsTouristPaysTheVisitorNothing) {
+    StartTrains();
+    VisitFriend();
+    Create("slide", {-6, 0, -6});
+    Create("station", {0, 0, 4});
+    EntityTourist& guest = NewGuest();
+    ASSERT_TRUE(SendTo(guest, Slide()));
+    guest.StartJob();
+    Skip(61);
+    ASSERT_TRUE(RunUntil([&] { return guest.ViewObject(); }));
+    EXPECT_EQ(Count("pip"), 0);
+    ViewOf(guest).OnTap();
+    EXPECT_EQ(Count("plum"), 0);
+    ReturnHome();
+    EXPECT_TRUE(Centre().Existing().empty());
+}
+
 TEST_F(TouristVisits, StrollingAllocatesNothing) {
     StartTrains();
     NewGuest();
