@@ -52,6 +52,21 @@ TEST_F(TouristCentre, BringsTheKindsThatMayComeWhileThereIsRoom) {
     EXPECT_EQ(Centre().Existing().size(), 3u);
 }
 
+TEST_F(TouristCentre, NoTrainComesBeforeItsLevel) {
+    StartTrains(R"("mobs": [])", R"("Repairable": { "isRepairable": true, "hiddenBeforeUnlocked": true,
+        "repairingDataPacks": [{ "maxCount": -1, "repairedRequired": { "RequiredLevel": 6 } }] })");
+    Skip(100);
+    RunFor(1);
+    EXPECT_FALSE(Centre().ViewGameObject()->IsActive());
+    EXPECT_FALSE(Centre().Job()->GotJob() || Centre().GotArrived());
+    Me().SetLevel(6);
+    Player::OnLevelUp(Me());
+    EXPECT_TRUE(Centre().ViewGameObject()->IsActive());
+    EXPECT_TRUE(Centre().Job()->GotJob());
+    Skip(6);
+    EXPECT_TRUE(AwaitTrain());
+}
+
 TEST_F(TouristCentre, ADropAndATimerInOneSaveLeaveTheDrop) {
     StartTrains();
     Centre().Job()->SetDrop({Item(Item::ExperienceID(), 1)});

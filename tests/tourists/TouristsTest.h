@@ -43,14 +43,15 @@ protected:
         EntityKind(name, Format(R"({ "id": {0}, "behaviour": "EntityTourist", "prefab": { "use": "characters/Tourist",
             "townUnit": { "Speed": 5 } }, "components": { "JOB": {}, "MAP": { "Size": [0.6, 1, 0.6] } } })", id));
     }
-    // The centre's members beside the usual ones.
-    void StartTrains(std::string_view members = R"("mobs": [{ "Entity": 29000 }, { "Entity": 29001 }])") {
+    // The centre's members beside the usual ones, and perhaps one more component.
+    void StartTrains(std::string_view members = R"("mobs": [{ "Entity": 29000 }, { "Entity": 29001 }])",
+                     std::string_view component = "") {
         EntityKind("station", Format(R"({ "behaviour": { "is": "EntityTouristController", "PresentGenerator": 30003,
             "Capacity": { "maxLevel": 3, "valueBase": 2, "valueIncrement": 1 },
             "SpawnCount": { "maxLevel": 3, "valueBase": 2, "valueIncrement": 2 }, {0} },
             "prefab": { "use": "tourists/Station", "set": { "train/Train.SpeedNormal": 60, "train/Train.SpeedFast": 60 } },
             "components": { "JOB": {}, "MAP": { "Size": [4, 3, 3],
-                "SpecifyEntrance": true, "preEntrancePosition": [-2.5, 0, 0] } } })", members));
+                "SpecifyEntrance": true, "preEntrancePosition": [-2.5, 0, 0] }, {1} } })", members, component));
         StartTown(TestInterface::With("", "", R"({ "use": "ui/FloatingMessage" })"));
         Me().SetLevel(5);
         Create("slide", {-6, 0, -6});
