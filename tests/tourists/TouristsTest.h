@@ -26,7 +26,8 @@ protected:
     }
     static void Order(int id, std::string_view asked, int count, std::string_view more) {
         std::string orders;
-        for (int i = 0; i < 20; ++i) orders += Format(R"({ "ID": {0}, "Tasks": [{ "{1}": {2} }], {3} },)", i, asked, count, more);
+        for (int i = 0; i < 20; ++i)
+            orders += Format(R"({ "ID": {0}, "Tasks": [{ "{1}": {2} }], {3} },)", i, asked, count, more);
         Data(Format("tables/orders/test{0}.json", id), Format(R"({ "id": {0}, "PremadeQuests": [{1}] })", id, orders));
     }
     void Attraction(std::string_view name, int orders) {
@@ -37,11 +38,13 @@ protected:
             "UPG": { "UpgradeCount": 3, "Upgrades": [
                 { "Items": { "plum": 2 }, "Upgrade": { "is": "UpgradeRecipeIncome", "Multiplier": 2 } },
                 { "Upgrade": { "is": "UpgradeRecipeIncome", "Multiplier": 3.9 } },
-                { "Upgrade": { "is": "UpgradeMultiplyRecipeTime" } } ] } } })", orders));
+                { "Upgrade": { "is": "UpgradeMultiplyRecipeTime" } } ] } } })",
+                                orders));
     }
     void Tourist(std::string_view name, int id) {
         EntityKind(name, Format(R"({ "id": {0}, "behaviour": "EntityTourist", "prefab": { "use": "characters/Tourist",
-            "townUnit": { "Speed": 5 } }, "components": { "JOB": {}, "MAP": { "Size": [0.6, 1, 0.6] } } })", id));
+            "townUnit": { "Speed": 5 } }, "components": { "JOB": {}, "MAP": { "Size": [0.6, 1, 0.6] } } })",
+                                id));
     }
     // The centre's members beside the usual ones, and perhaps one more component.
     void StartTrains(std::string_view members = R"("mobs": [{ "Entity": 29000 }, { "Entity": 29001 }])",
@@ -51,7 +54,8 @@ protected:
             "SpawnCount": { "maxLevel": 3, "valueBase": 2, "valueIncrement": 2 }, {0} },
             "prefab": { "use": "tourists/Station", "set": { "train/Train.SpeedNormal": 60, "train/Train.SpeedFast": 60 } },
             "components": { "JOB": {}, "MAP": { "Size": [4, 3, 3],
-                "SpecifyEntrance": true, "preEntrancePosition": [-2.5, 0, 0] }, {1} } })", members, component));
+                "SpecifyEntrance": true, "preEntrancePosition": [-2.5, 0, 0] }, {1} } })",
+                                     members, component));
         StartTown(TestInterface::With("", "", R"({ "use": "ui/FloatingMessage" })"));
         Me().SetLevel(5);
         Create("slide", {-6, 0, -6});
@@ -64,7 +68,9 @@ protected:
     static EntityAttraction& Swing() { return Find<EntityAttraction>("swing"); }
     static Ref<EntityTourist> Guest() { return Entities().GetEntity<EntityTourist>(); }
     static bool TrainStands() { return Centre().Vehicle() && Centre().Vehicle()->Available(); }
-    static bool AwaitTrain() { return RunUntil([] { return TrainStands(); }, 15); }
+    static bool AwaitTrain() {
+        return RunUntil([] { return TrainStands(); }, 15);
+    }
     static bool IsInside(const EntityTourist& tourist) { return tourist.Quest() && !tourist.ViewObject(); }
     static EntityTourist& NewGuest(Vector3 position = {}) { return Create<EntityTourist>("guest", position); }
     static bool SendTo(EntityTourist& tourist, EntityAttraction& attraction) {

@@ -46,9 +46,9 @@ std::optional<QuestActions::Objective> QuestLogicTouristSend::GetObjectivesInfo(
 
 void QuestLogicTouristSend::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
-    EntityBase* shown = farm ? farm->GetEntity<EntityTourist>([](EntityTourist& tourist) {
-        return tourist.Quest() != nullptr;
-    }) : nullptr;
+    EntityBase* shown =
+        farm ? farm->GetEntity<EntityTourist>([](EntityTourist& tourist) { return tourist.Quest() != nullptr; })
+             : nullptr;
     if (!shown) shown = EntityTouristController::Current();
     if (shown) ExShow::ShowObject(OwnerActions(), shown);
 }

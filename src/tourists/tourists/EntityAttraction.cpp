@@ -92,8 +92,8 @@ Vector3 EntityAttraction::GetTargetNearPosition() const {
 static bool AnyBooked(const EntityAttraction& attraction, bool withJob) {
     const EntityTouristController* centre = EntityTouristController::Current();
     return centre && std::ranges::any_of(centre->GetAttached(attraction), [&](const auto& booking) {
-        return booking.Tourist && booking.Tourist->Job() && booking.Tourist->Job()->GotJob() == withJob;
-    });
+               return booking.Tourist && booking.Tourist->Job() && booking.Tourist->Job()->GotJob() == withJob;
+           });
 }
 
 bool EntityAttraction::IsWorking() const { return AnyBooked(*this, true); }

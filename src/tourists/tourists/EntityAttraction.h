@@ -6,7 +6,6 @@
 class ComponentAnimatorData;
 class ComponentMapObjectData;
 class ComponentUpgradesData;
-class EntityTourist;
 class ViewEnableOnJob;
 
 // Takes tourists in: each waits for the player to pay his order, and then stays for a while. A kind has a map

@@ -14,8 +14,8 @@
 #include "tourists/tourists/BubblePresent.h"
 #include "tourists/tourists/EntityAttraction.h"
 #include "tourists/tourists/EntityTouristController.h"
-#include "town/units/UnitAppearance.h"
 #include "town/units/Unit.h"
+#include "town/units/UnitAppearance.h"
 #include "ui/requests/GUIController.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -290,10 +290,10 @@ void EntityTourist::TakePresent() {
 
 void EntityTourist::Leave(bool askConfirmation) {
     if (askConfirmation) {
-        GUIController::ShowDialog(
-            Name(), {GUIController::AddTextLabel(Language::Get("send_home")),
-                     GUIController::AddButtonRed(Language::Get("ok"), {this, [this] { Leave(false); }}),
-                     GUIController::AddButtonBlue(Language::Get("Cancel"))});
+        GUIController::ShowDialog(Name(),
+                                  {GUIController::AddTextLabel(Language::Get("send_home")),
+                                   GUIController::AddButtonRed(Language::Get("ok"), {this, [this] { Leave(false); }}),
+                                   GUIController::AddButtonBlue(Language::Get("Cancel"))});
         return;
     }
     CancelQuest();
@@ -357,7 +357,7 @@ void EntityTourist::ReadRequests(const JsonArray& saved) {
         JsonObject request = value.AsObject();
         EntityData* kind = EntityDatabase::Instance()[request.Get("t", -1)];
         if (!kind || !kind->BehavesAs<ITouristTarget>()) continue;
-        if (std::ranges::find(requests, kind, [](const Request& other) { return other.Target.Get(); }) == requests.end())
+        if (std::ranges::none_of(requests, [&](const Request& other) { return other.Target == kind; }))
             requests.push_back({kind, request.Get("c", false)});
     }
 }

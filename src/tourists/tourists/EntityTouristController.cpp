@@ -252,9 +252,8 @@ bool EntityTouristController::IsSpotFull(const ITouristTarget& target) const {
 }
 
 int EntityTouristController::TotalPlacesBooked() const {
-    return int(std::ranges::count_if(mobCon, [](const auto& entry) {
-        return dynamic_cast<ITouristTarget*>(entry.second.Spot.Get()) != nullptr;
-    }));
+    return int(std::ranges::count_if(
+        mobCon, [](const auto& entry) { return dynamic_cast<ITouristTarget*>(entry.second.Spot.Get()) != nullptr; }));
 }
 
 // Found by counting, since strollers ask again and again.
