@@ -2,6 +2,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
+#include "engine/anim/Animator.h"
 #include "tourists/tourists/Carriage.h"
 
 namespace {
@@ -165,7 +166,7 @@ TEST_F(TouristCentre, TheTrainsCarriagesTrailItAndGrowWithWhatItBrings) {
 
     Skip(10'000);
     ASSERT_TRUE(RunUntil([] { return Shown() == 3; }));
-    for (int i = 0; i < 40 && !train.Available(); ++i) {
+    for (int i = 0; i < 8; ++i) {
         Frames();
         for (size_t later : {1, 2}) {
             auto place = [&](size_t carriage) { return train.Carriages()[carriage]->GetObject().Position(); };
@@ -173,7 +174,10 @@ TEST_F(TouristCentre, TheTrainsCarriagesTrailItAndGrowWithWhatItBrings) {
             EXPECT_GT(place(later).x, place(later - 1).x) << "behind, also when the train comes from its other end";
         }
     }
-    EXPECT_EQ(AllocationsIn([] { Frames(3, 0); }), 0u);
+    ASSERT_FALSE(train.Available());
+    EXPECT_EQ(AllocationsIn([] { Frames(3); }), 0u);
+    Frames(1, 0);
+    EXPECT_EQ(train.GetObject().GetComponentBelow<Animator>()->GetFloat("Speed"), 0) << "no time, no speed";
 }
 
 }
