@@ -28,6 +28,7 @@
 #include "services/statistics/GDC.h"
 #include "services/statistics/Statistics.h"
 #include "services/store/IAPEngineWrapper.h"
+#include "side_features/interiors/AdEvents.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/player/PlayerEvents.h"
 #include "tourists/clickers/ClickerSavedata.h"
@@ -90,6 +91,7 @@ void Startup::AfterFirstScene() {
     AreaBubbleCreator::Init();
     UpgradeEvents::Init();
     ItemObject::InitSave();
+    interiors::AdEvents::SubscribeEvents();
     ProfileUploader::Init();
     GDC::CreateCheckObject();
 }

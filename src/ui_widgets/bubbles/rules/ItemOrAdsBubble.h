@@ -27,6 +27,8 @@ protected:
     // None removes the bubble.
     void ShowIcon(Sprite* icon);
 
+    Ref<Sprite> customIcon;
+
 private:
     Sprite* WantedIcon() const;
 
@@ -34,7 +36,6 @@ private:
     int needItem = 0;
     std::string groupKey = "need_item";
     bool useCustomIcon = false;
-    Ref<Sprite> customIcon;
     bool useAds = false;
     std::string AdTag;
     Ref<Sprite> AdsIcon;
