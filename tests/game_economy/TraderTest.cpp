@@ -177,6 +177,9 @@ TEST_F(TraderTrade, AStallSellsWhatIsLoadedAndWhatComesLaterEndsWithTheFirst) {
     EXPECT_FALSE(later.SellingGetItem(1).TimerReached());
     later.SellSpeedup(true);
     EXPECT_TRUE(later.IsPendingReward() && later.IsSold());
+    Give("fig", 1);
+    later.SellingLoad(0, Stack("fig", 1));
+    EXPECT_TRUE(later.SellingGetItem(0).TimerReached());
     EXPECT_EQ(PlayerTest::Count("gems"), 97);
 }
 

@@ -110,9 +110,7 @@ bool EntityTrader::Sell(bool forced) {
     } else {
         // What comes later ends with the first, also when that is over and its coins wait.
         auto earlier = std::ranges::find_if(itemsSelling, &ItemTimed::TimerStarted);
-        if (earlier == itemsSelling.end()) saleTime = startSale();
-        else if (saleTime == 0) saleTime = (*earlier)->Time;
-        end = saleTime;
+        end = saleTime = earlier == itemsSelling.end() ? startSale() : (*earlier)->Time;
     }
     for (const ItemTimed& goods : loaded) goods->Time = end;
 

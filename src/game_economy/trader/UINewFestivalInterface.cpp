@@ -49,9 +49,10 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
         Log::Error("[UINewFestivalInterface] Trader is not set", this);
         return false;
     }
+    if (IsOpened() && trader != asked) Close();
+    trader = asked;
     // One that is only on its way home is shown here: there is nothing left to wait for or to speed up.
     if (asked->SellAsPack && !asked->IsAvailable() && IsSaleRunning(*asked)) {
-        trader = asked;
         Ref<EntityTrader> away = asked;
         auto hurry = [this, away] {
             if (!away) return;
@@ -64,8 +65,6 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
                            [away] { return away ? away->SellSpeedUpPrice() : 0; });
         return false;
     }
-    if (IsOpened() && trader != asked) Close();
-    trader = asked;
     if (!WindowBase::Open() && !IsOpened()) return false;
     Refresh(false);
     return true;
