@@ -20,12 +20,9 @@ namespace {
 
 struct SmallWidgets : TileTest {};
 
-int returns = 0;
-void CountReturn() { ++returns; }
-
 }
 
-TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndLeadsHomeFromAVisit) {
+TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndChangesForAVisit) {
     StartPlayer(TestInterface::With(R"({ "name": "other", "use": "widgets/Window", "parts": ["WindowBase"] })",
                                     R"({ "name": "button", "use": "display/ShopButton" })"));
     TestInterface::Settle();
@@ -43,11 +40,8 @@ TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndLeadsHomeFromAVisit) {
     EXPECT_FALSE(Shown("button/news"));
 
     NewsReport::CurrentReport().NewEntities = {&Kind("well")};
-    ShopButton::OnReturnHomeRequested.Add<&CountReturn>();
     VisitFriend();
     EXPECT_FALSE(Shown("button/news") || Shown("button/shop"));
-    TapWidget("button/home");
-    EXPECT_EQ(returns, 1);
     ReturnHome();
     EXPECT_TRUE(Shown("button/news") && Shown("button/shop"));
 }

@@ -23,6 +23,8 @@ public:
     // Refuses, with an error, a link without a scheme or into the file system: some come from servers.
     bool OpenLink(std::string_view link);
     virtual void MoveToBackground();
+    // While the game runs, the screen doesn't go dark by itself.
+    virtual void KeepScreenAwake();
 
     // The folder that other applications see too; empty when there is none.
     virtual std::string SharedFolder() const;

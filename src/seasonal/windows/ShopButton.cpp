@@ -3,6 +3,7 @@
 #include "economy/shop/NewsReport.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
+#include "online/profiles/Players.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
@@ -24,7 +25,7 @@ void ShopButton::OnWake() {
 
 void ShopButton::ShowButtonTap() {
     if (Player::IsCurrent(Player::Active())) ShopWindow::Show();
-    else OnReturnHomeRequested();
+    else Players::ReturnHome();
 }
 
 void ShopButton::SetMode(Player& player) {

@@ -17,9 +17,6 @@ public:
 
     // The newest.
     static ShopButton* Instance() { return instance; }
-    // Whoever brings visits answers it, and asks what has to be asked before a visit ends.
-    static inline Event<> OnReturnHomeRequested;
-
     void ShowButtonTap();
     void SetMode(Player& player);
 

@@ -1,0 +1,128 @@
+#include "online/profiles/Players.h"
+
+#include "core/Messages.h"
+#include "core/language/Language.h"
+#include "core/platform/GCF.h"
+#include "engine/object/Fields.h"
+#include "engine/scene/Templates.h"
+#include "engine/system/Device.h"
+#include "online/legacy/PlayerNetworkUtilities.h"
+#include "online/social/SocialManager.h"
+#include "state/player/Player.h"
+#include "ui/windows/GUIManager.h"
+
+FIELDS(Players, veilTemplate)
+
+static constexpr float refusalSeconds = 3.5f;
+
+void Players::OnWake() {
+    instance = this;
+    isLoading = false;
+    playersToUnload.clear();
+    Device::Current().KeepScreenAwake();
+    OnLoadFailed.AddOnce<&Players::ShowLoadErrorMessage>(this);
+}
+
+Player* Players::ActiveOrLoading() { return visited ? visited.Get() : Player::Current(); }
+
+void Players::LoadFriend(const SocialData& person) {
+    if (isLoading || !instance) return;
+    Player& own = *Player::Current();
+    if (!own.Save()) return Messages::Show(Language::Get("visit_not_saved"), refusalSeconds);
+
+    GUIManager::CloseAllWindows();  // they show the farm that goes
+    playersToUnload.push_back(ActiveOrLoading());
+    Player& host = Player::Create();
+    host.GetObject().SetName(person.name.empty() ? person.id() : person.name);
+    host.SetGamingId(person.GamingId);
+    host.SetProfileId(person.ProfileId);
+    visited = &host;
+    BeginLoad();
+    // Once more before listeners tidy his farm: it went on by itself while the other was on its way.
+    Callback<> saveAgain(&own, [&own] { own.Save(); });
+    instance->StartRoutine(
+        WaitForLoad(PlayerNetworkUtilities::LoadWebProfile(host, person.id(), false, {}, saveAgain)));
+}
+
+void Players::ReturnHome(bool check) {
+    if (!instance || (check && (isLoading || !visited))) return;
+    GUIManager::CloseAllWindows();
+    isSecondTry = false;
+    GoHome();
+}
+
+void Players::GoHome() {
+    Player& own = *Player::Current();
+    own.Save();
+    if (visited) playersToUnload.push_back(std::exchange(visited, nullptr));
+    own.SetEnabled(true);
+    BeginLoad();
+    instance->StartRoutine(WaitForLoad(own.Load()));
+}
+
+void Players::BeginLoad() {
+    isLoading = true;
+    instance->ShowVeil(true);
+    Player::OnBeforeLoad.AddOnce<&Players::OnBeforeLoad>();
+}
+
+Routine Players::WaitForLoad(RoutineHandle load) {
+    co_await load;
+    isLoading = false;
+    Player& player = *ActiveOrLoading();
+    if (player.Loaded()) {
+        instance->ShowVeil(false);
+        co_return;
+    }
+    if (player.GamingId() > 0) OnLoadFailed(player.GamingId());
+    if (Player::IsCurrent(&player)) {
+        OnLocalPlayerFailed();
+        co_return;
+    }
+    std::erase(playersToUnload, Player::Current());
+    isSecondTry = false;
+    GoHome();
+}
+
+// His stored farm stays as it is, but a third try would end like the second.
+void Players::OnLocalPlayerFailed() {
+    if (!std::exchange(isSecondTry, true)) return GoHome();
+    instance->ShowVeil(false);
+    Messages::ShowDialog(Language::Get("load_failed_title"), nullptr, Language::Get("load_failed"), {""});
+}
+
+void Players::OnBeforeLoad(Player&, bool) {
+    Player::OnBeforeLoad.Remove<&Players::OnBeforeLoad>();
+    Unload();
+}
+
+void Players::Unload() {
+    if (playersToUnload.empty()) return;
+    for (Player* player : std::exchange(playersToUnload, {})) {
+        if (!player) continue;
+        player->SetEnabled(false);
+        if (!Player::IsCurrent(player)) Destroy(&player->GetObject());
+    }
+    GCF::CollectLate();
+}
+
+void Players::ShowLoadErrorMessage(int gamingId) {
+    if (!visited) return;  // the own farm has a message of its own
+    if (SocialManager::IsBot(gamingId))
+        return Messages::ShowDialog(Language::Get("Error"), nullptr, Language::Get("frienderror"),
+                                    {Language::Get("ok")});
+    Callback<int> answer(this, [gamingId](int button) {
+        if (button == 0) SocialManager::PostFriendReminder(gamingId);
+    });
+    Messages::ShowDialog(Language::Get("Error"), answer, Language::Get("friend_missing"),
+                         {Language::Get("friend_remind")});
+}
+
+void Players::ShowVeil(bool isShown) {
+    if (!isShown) {
+        if (veil) Destroy(veil.Get());
+        veil = nullptr;
+    } else if (!veil && veilTemplate && GUIManager::Instance()) {
+        veil = &Instantiate(*veilTemplate, &GUIManager::Instance()->GetObject());
+    }
+}
