@@ -19,6 +19,7 @@
 #include "entities/characters/EntityCitizen.h"
 #include "entities/repair/Repairs.h"
 #include "online/legacy/ProfileUploader.h"
+#include "online/profiles/SaveWrapper.h"
 #include "online/remote/Remote.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "quests/orders/TaskData.h"
@@ -93,5 +94,6 @@ void Startup::AfterFirstScene() {
     ItemObject::InitSave();
     interiors::AdEvents::SubscribeEvents();
     ProfileUploader::Init();
+    SaveWrapper::Subscribe();
     GDC::CreateCheckObject();
 }

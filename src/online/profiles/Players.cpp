@@ -62,7 +62,7 @@ void Players::GoHome() {
 
 void Players::BeginLoad() {
     isLoading = true;
-    instance->ShowVeil(true);
+    ShowVeil(true);
     Player::OnBeforeLoad.AddOnce<&Players::OnBeforeLoad>();
 }
 
@@ -71,7 +71,7 @@ Routine Players::WaitForLoad(RoutineHandle load) {
     isLoading = false;
     Player& player = *ActiveOrLoading();
     if (player.Loaded()) {
-        instance->ShowVeil(false);
+        ShowVeil(false);
         co_return;
     }
     if (player.GamingId() > 0) OnLoadFailed(player.GamingId());
@@ -87,7 +87,7 @@ Routine Players::WaitForLoad(RoutineHandle load) {
 // His stored farm stays as it is, but a third try would end like the second.
 void Players::OnLocalPlayerFailed() {
     if (!std::exchange(isSecondTry, true)) return GoHome();
-    instance->ShowVeil(false);
+    ShowVeil(false);
     Messages::ShowDialog(Language::Get("load_failed_title"), nullptr, Language::Get("load_failed"), {""});
 }
 
@@ -119,10 +119,12 @@ void Players::ShowLoadErrorMessage(int gamingId) {
 }
 
 void Players::ShowVeil(bool isShown) {
+    if (!instance) return;
+    Ref<SceneObject>& veil = instance->veil;
     if (!isShown) {
         if (veil) Destroy(veil.Get());
         veil = nullptr;
-    } else if (!veil && veilTemplate && GUIManager::Instance()) {
-        veil = &Instantiate(*veilTemplate, &GUIManager::Instance()->GetObject());
+    } else if (!veil && instance->veilTemplate && GUIManager::Instance()) {
+        veil = &Instantiate(*instance->veilTemplate, &GUIManager::Instance()->GetObject());
     }
 }

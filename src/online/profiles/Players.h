@@ -24,6 +24,8 @@ public:
     // With the check, nothing happens at home or while a load runs.
     static void ReturnHome(bool check = true);
     void ShowLoadErrorMessage(int gamingId);
+    // It lies over the whole game, and takes all touches.
+    static void ShowVeil(bool isShown);
 
     void OnWake() override;
 
@@ -34,7 +36,6 @@ private:
     static void OnLocalPlayerFailed();
     static void OnBeforeLoad(Player&, bool);
     static void Unload();
-    void ShowVeil(bool isShown);
 
     static inline Ref<Players> instance;
     static inline Ref<Player> visited;  // null at home, and on the way there

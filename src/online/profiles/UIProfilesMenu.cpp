@@ -1,8 +1,161 @@
 #include "online/profiles/UIProfilesMenu.h"
 
+#include "core/Messages.h"
+#include "core/language/Language.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/object/Task.h"
+#include "engine/system/Log.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "online/legacy/ProfilePreview.h"
+#include "online/profiles/Players.h"
+#include "online/profiles/UIProfilesMenuPage.h"
+#include "online/profiles/UISocialBtn.h"
+#include "online/remote/Remote.h"
+#include "online/remote/RemoteAPI.h"
+#include "online/social/SocialManager.h"
+#include "state/player/Player.h"
+#include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/dialogs/UIDialog.h"
 
-FIELDS(UIProfilesMenu)
+FIELDS(UIProfilesMenu::WrapperIcon, wrapperName, icon)
+FIELDS(UIProfilesMenu, closeButton, pages, wrapperIcons, note)
+
+namespace {
+
+constexpr float openingRefusedSeconds = 3.5f;
+
+// The farm that he leaves takes no more touches: what he did there, or a visit begun from it, would meet the next one.
+Task<> Run(std::function<Task<bool>()> operation) {
+    GUIManager::CloseAllWindows();
+    Players::ShowVeil(true);
+    Finally lift([] { Players::ShowVeil(false); });
+    co_await operation();
+    co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
+}
+
+UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item, bool), std::string_view key,
+                         std::function<Task<bool>()> operation) {
+    return add(Language::Get(key), Callback<>([operation] { Run(operation); }), {}, false);
+}
+
+void Ask(std::string_view question, UIDialog::Elements choices) {
+    choices.insert(choices.begin(), UIDialog::AddTextLabel(Language::Get(question)));
+    choices.push_back(UIDialog::AddButtonDefault(Language::Get("cancel"), Callback<>(&UIProfilesMenu::Show)));
+    UIDialog::Show(Language::Get("new_profile_title"), choices);
+}
+
+}
 
 void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
+
+void UIProfilesMenu::CreateNewProfile() {
+    if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
+    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &Remote::CreateNewProfile),
+                            Choice(&UIDialog::AddButtonBlue, "Continue", &Remote::CopyToNewProfile)});
+}
+
+void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
+    Ask("profile_switch", {Choice(&UIDialog::AddButtonRed, "switch_to_profile",
+                                  [=] { return Remote::SwitchToProfile(profile, save); })});
+}
+
+void UIProfilesMenu::DeleteProfile(const Profile& profile) {
+    Callback<> confirmed([profile] {
+        Remote::DeleteProfile(&profile);
+        GUIManager::CloseWindow<UIProfilesMenu>();  // it would go on listing him
+    });
+    Ask("profile_del", {UIDialog::AddButtonRed(Language::Get("delete"), confirmed)});
+}
+
+// The window
+
+void UIProfilesMenu::OnWake() {
+    WindowBase::OnWake();
+    instance = this;
+}
+
+bool UIProfilesMenu::TryOpen() {
+    const bool isAtHome = Player::Active() == Player::Current() && !Players::IsLoading();
+    if (isAtHome && !ProfilePreview::IsRunning()) return true;
+    Messages::Show(Language::Get(isAtHome ? "profiles_preview" : "profiles_visiting"), openingRefusedSeconds);
+    return false;
+}
+
+void UIProfilesMenu::OnOpen() {
+    if (!currentPage && !pages.empty()) currentPage = pages.front();
+    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    wrappers.clear();
+    for (SocialWrapper* wrapper : SocialManager::SocialAvailable()) wrappers.push_back(wrapper);
+    for (UIProfilesMenuPage* page : pages | std::views::reverse) page->Init(this);
+    ShowCurrentPage();
+    LoadProfiles();
+}
+
+void UIProfilesMenu::OnClose() {
+    currentProfile.reset();
+    closeButton->OnClick.Remove<&WindowBase::CloseAll>(this);
+    profiles.clear();
+    for (UIProfilesMenuPage* page : pages | std::views::reverse) page->DeInit();
+}
+
+Task<> UIProfilesMenu::LoadProfiles() {
+    Ref<UIProfilesMenu> self = this;
+    SetNote(RemoteAPI::IsOn() ? "profiles_loading" : "profiles_no_service");
+    std::optional<std::vector<Profile>> listed =
+        co_await Remote::GetProfiles(Remote::VostekProfileId(), Remote::VostekGameId(), true);
+    if (!listed) Log::Info("Profiles load task: result null");
+    if (!self || !IsOpened()) co_return;
+    profiles = std::move(listed).value_or(std::vector<Profile>());
+    if (RemoteAPI::IsOn()) SetNote(!listed ? "profiles_unreachable" : profiles.empty() ? "profiles_none" : "");
+    ShowCurrentPage();
+}
+
+void UIProfilesMenu::SetNote(std::string_view key) {
+    if (!note) return;
+    note->GetObject().SetActive(!key.empty());
+    if (!key.empty()) note->SetText(Language::Get(key));
+}
+
+// The pages
+
+void UIProfilesMenu::OpenPage(UIProfilesMenuPage* page) {
+    if (!page || !std::ranges::count(pages, page, &Ref<UIProfilesMenuPage>::Get)) return;
+    currentPage = page;
+    ShowCurrentPage();
+}
+
+void UIProfilesMenu::ShowCurrentPage() {
+    for (UIProfilesMenuPage* page : pages | std::views::reverse)
+        if (page != currentPage) page->GetObject().SetActive(false);
+    if (!currentPage) return;
+    currentPage->GetObject().SetActive(true);
+    currentPage->ShowPage();
+}
+
+void UIProfilesMenu::ReDrawCurrentPage() {
+    if (!GetObject().IsActiveInScene() || !currentPage) return;
+    if (!currentPage->GetObject().IsActive()) ShowCurrentPage();
+    currentPage->ReDrawPage();
+}
+
+Sprite* UIProfilesMenu::GetWrapperIcon(std::string_view wrapperName) const {
+    auto found = std::ranges::find(wrapperIcons, wrapperName, &WrapperIcon::wrapperName);
+    return found != wrapperIcons.end() ? found->icon.Get() : nullptr;
+}
+
+void UIProfilesMenu::FillSocialBtnList(GUIList& list) const {
+    for (int i = 0; SocialWrapper* wrapper : wrappers)
+        if (wrapper) list.GetItem<UISocialBtn>(i++, true)->Init(*wrapper, GetWrapperIcon(wrapper->GetObject().Name()));
+}
+
+const Profile* UIProfilesMenu::CurrentProfile() {
+    const int wanted = Remote::VostekProfileId();
+    if (!currentProfile || currentProfile->id != wanted) {
+        auto found = std::ranges::find(profiles, wanted, &Profile::id);
+        currentProfile = found != profiles.end() ? std::optional(*found) : std::nullopt;
+    }
+    return currentProfile ? &*currentProfile : nullptr;
+}
