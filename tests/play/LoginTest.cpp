@@ -16,7 +16,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return Player::Current()->UserId() == "1001"; }));
     }
     static bool FriendsHaveProfileIds() {
-        return std::ranges::count_if(SocialManager::friends, [](auto& person) { return person->ProfileId > 0; }) == 5;
+        return std::ranges::count_if(SocialManager::friends, [](auto& person) { return person->ProfileId > 0; }) == 4;
     }
 
     TestServer server;
@@ -32,7 +32,7 @@ TEST_F(Login, HeLogsInAtALevelUpPostsAndKeepsHisFriends) {
     EXPECT_THAT(Disk::Read(StandInSocialNetwork::PostsFile()).value_or(""), HasSubstr("Level 7!"));
     EXPECT_THAT(server.Tell("profiles").ToJson(), HasSubstr(R"("sid":"1001")"));
     SocialManager::DownLoadProfile(*SocialManager::FindFriend("2002"));
-    EXPECT_TRUE(RunUntil([] { return SocialManager::FindFriend("2002")->level == 14; }));
+    EXPECT_TRUE(RunUntil([] { return SocialManager::FindFriend("2002")->level == 12; }));
 
     server.Kill();
     LeaveFor(600);

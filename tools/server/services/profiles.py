@@ -5,6 +5,7 @@ import hmac
 import json
 import time
 
+from farms import farm_archive
 from web import Response
 
 PATH = "/live/api.php"
@@ -32,7 +33,7 @@ MODES = {
 }
 
 TABLES = ("devices", "games", "profiles", "gamings", "saves", "socials")
-BOT_GAMING = 1
+BOT_GAMING, BOT_FARM = 1, "rosa"
 KEPT_SAVES = 10  # of each gaming
 GMT = "+0"
 
@@ -68,11 +69,17 @@ class Service:
         """All that it knows, but for the archives."""
         return self.state
 
-    def adopt(self, net, sid):
-        """Gives a sample person a profile without saves, unless he has one."""
-        if not self._last("socials", net=net, sid=sid):
-            self._add("socials", net=net, sid=sid, profile=self._new_profile()["id"], sgid="")
-            self.store.write_json("state.json", self.state)
+    def adopt(self, net, sid, archive=None):
+        """Gives a sample person a profile, with that save if there is one, unless he has a profile."""
+        if self._last("socials", net=net, sid=sid):
+            return
+        profile = self._new_profile()["id"]
+        self._add("socials", net=net, sid=sid, profile=profile, sgid="")
+        if archive:
+            gaming = self._new_gaming(profile, None, None)["id"]
+            save = self._add("saves", profile=profile, gaming=gaming, time=now(), facts={})
+            self.store.write(f"{save['id']}.zip", archive)
+        self.store.write_json("state.json", self.state)
 
     def _run(self, request):
         name, method = MODES[request.fields["mode"]]
@@ -199,6 +206,8 @@ class Service:
 
     def load_profile(self, data):
         """A gaming's id is enough to find it. Save 0 is its newest."""
+        if data["aid"] == BOT_GAMING:
+            return farm_archive(BOT_FARM)
         wanted = {"id": data["id"]} if data["id"] else {}
         return self.store.read(f"{self._one('saves', gaming=data['aid'], **wanted)['id']}.zip") or b""
 

@@ -2,10 +2,9 @@
 
 import hashlib
 import hmac
-import io
-import zipfile
 from pathlib import Path
 
+from farms import archive_of, farm_archive
 from web import Response
 
 SECRETS = {"socialTokens": 24}
@@ -14,24 +13,19 @@ PICTURES = {path.stem: path for path in (Path(__file__).parent.parent / "picture
 
 # The game's login sheet lists these too (data/templates/social/TestNetwork.json).
 ACCOUNTS = {"1001": "Ann Meadow", "1002": "Ben Miller"}
-# Name and level. 2005 has no picture, and 2006 no profile.
+# Name, level, and the farm of farms/ that a visitor finds; without one it is as everybody's begins.
+# 2005 has no picture, and 2006 no profile.
 FRIENDS = {
-    "2001": ("Tom Straw", 9),
-    "2002": ("u041cu0430u0448u0430 u041fu0447u0451u043bu043au0438u043du0430", 14),
-    "2003": ("Wilhelmina Featherstonehaugh-Appleby", 20),
-    "2004": ("Pia Baker", 7),
-    "2005": ("Sam Shy", 11),
-    "2006": ("Nora New", None),
+    "2001": ("Tom Straw", 8, "tom"),
+    "2002": ("Маша Пчёлкина", 12, "masha"),
+    "2003": ("Wilhelmina Featherstonehaugh-Appleby", 20, None),
+    "2004": ("Pia Baker", 3, "pia"),
+    "2005": ("Sam Shy", 11, None),
+    "2006": ("Nora New", None, None),
 }
+# Never came to the profile service.
+OLDER_SERVER_ONLY = "2002"
 GAMES = [{"id": "farm-and-town", "name": "Farm and Town"}]
-
-
-def archive_of(level):
-    """Without a password, so that it opens whatever the game's secrets are."""
-    data = io.BytesIO()
-    with zipfile.ZipFile(data, "w") as archive:
-        archive.writestr("lvl", str(level))
-    return data.getvalue()
 
 
 def error(message, status):
@@ -67,10 +61,12 @@ class Service:
     def _settle_friends(self):
         """Those who play get their profiles when somebody first asks for them."""
         older = self.others["older_profiles"]
-        for person, (_, level) in FRIENDS.items():
+        for person, (_, level, farm) in FRIENDS.items():
             if level and not older.get(person):
-                self.others["profiles"].adopt(NETWORK, person)
-                older.put(person, archive_of(level), level)
+                archive = farm_archive(farm) if farm else archive_of({"lvl": str(level)})
+                if person != OLDER_SERVER_ONLY:
+                    self.others["profiles"].adopt(NETWORK, person, archive if farm else None)
+                older.put(person, archive, level)
 
     # The queries
 
@@ -79,7 +75,7 @@ class Service:
 
     def friends(self, _):
         self._settle_friends()
-        return {"data": [{"id": person, "name": name, "installed": True} for person, (name, _) in FRIENDS.items()]}
+        return {"data": [{"id": person, "name": name, "installed": True} for person, (name, *_) in FRIENDS.items()]}
 
     def games(self, account):
         return {"data": [{"id": account, "app": app} for app in GAMES]}
