@@ -90,8 +90,10 @@ TEST_F(FriendVisits, AFriendWhoDoesNotLoadIsToldOfAndTheOwnFarmComesBack) {
         failures = 0;
         Give("coins", 1);
         const double coins = Count("coins");
+        if (visit.id == "rosa") server.Fail(9);
         Players::LoadFriend(person);
         ASSERT_TRUE(Arrives());
+        server.Behave();
         EXPECT_EQ(TakeErrors().size(), visit.farm.empty() ? 0u : 1u) << visit.id;
         EXPECT_EQ(failures, visit.gamingId > 0) << visit.id;
         TestInterface::Settle();

@@ -14,8 +14,7 @@ void UIProfileInfoPage::ShowPage() {
     if (!currentProfile) return;
     loginNameText->SetText(ToText(currentProfile->id));
     deleteProfileBtn->RemoveAllListeners();
-    deleteProfileBtn->AddListener(
-        {this, [profile = *currentProfile] { UIProfilesMenu::DeleteProfile(profile); }});
+    deleteProfileBtn->AddListener({this, [profile = *currentProfile] { UIProfilesMenu::DeleteProfile(profile); }});
 }
 
 void UIProfileInfoPage::DeInit() {

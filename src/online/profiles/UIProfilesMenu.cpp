@@ -58,8 +58,8 @@ void UIProfilesMenu::CreateNewProfile() {
 }
 
 void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
-    Ask("profile_switch", {Choice(&UIDialog::AddButtonRed, "switch_to_profile",
-                                  [=] { return Remote::SwitchToProfile(profile, save); })});
+    Ask("profile_switch",
+        {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Remote::SwitchToProfile(profile, save); })});
 }
 
 void UIProfilesMenu::DeleteProfile(const Profile& profile) {
@@ -147,7 +147,7 @@ Sprite* UIProfilesMenu::GetWrapperIcon(std::string_view wrapperName) const {
 }
 
 void UIProfilesMenu::FillSocialBtnList(GUIList& list) const {
-    for (int i = 0; SocialWrapper* wrapper : wrappers)
+    for (int i = 0; SocialWrapper * wrapper : wrappers)
         if (wrapper) list.GetItem<UISocialBtn>(i++, true)->Init(*wrapper, GetWrapperIcon(wrapper->GetObject().Name()));
 }
 

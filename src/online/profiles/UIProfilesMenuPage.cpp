@@ -12,7 +12,7 @@ FIELDS(UIProfilesMenuPage, isActive)
 
 void UIProfilesMenuPage::DrawSocialList(GUIList& list) const {
     list.Clear();
-    for (int i = -1; SocialWrapper* wrapper : owner->Wrappers()) {
+    for (int i = -1; SocialWrapper * wrapper : owner->Wrappers()) {
         ++i;
         Sprite* icon = wrapper ? owner->GetWrapperIcon(wrapper->GetObject().Name()) : nullptr;
         if (icon) list.GetItem<UISocialBtn>(i, true)->Init(*wrapper, icon);

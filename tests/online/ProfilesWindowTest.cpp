@@ -1,0 +1,141 @@
+#include "core/language/Language.h"
+#include "engine/ui/Text.h"
+#include "online/RemoteTest.h"
+#include "online/profiles/Players.h"
+#include "online/profiles/UIProfilesMenu.h"
+#include "online/remote/Remote.h"
+#include "online/remote/RemoteData.h"
+#include "online/social/SocialManager.h"
+#include "support/TestCloud.h"
+#include "support/TestInterface.h"
+#include "ui/windows/GUIManager.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class ProfilesWindow : public RemoteTest {
+protected:
+    void Start() {
+        StartEngine();
+        StartPlayer(TestInterface::With(R"({ "use": "windows/Profiles" }, { "use": "windows/Dialog" })", "",
+                                        R"({ "use": "ui/FloatingMessage" })"));
+        TestInterface::Settle();
+    }
+    static void Upload() {
+        Me().Save();
+        ASSERT_GT(Finish(RemoteData::Current()->Save(true)), 0);
+    }
+    // On that page, with the list there.
+    static void Open(std::string_view page) {
+        UIProfilesMenu::Show();
+        ASSERT_TRUE(RunUntil([] { return !UIProfilesMenu::Instanse()->Profiles().empty(); }));
+        TestInterface::Settle();
+        TapWidget(Format("tabs/{0}", page));
+        TestInterface::Settle();
+    }
+    static void Answer(std::string_view question, std::string_view button) {
+        TestInterface::Settle();
+        EXPECT_EQ(TextOf("Dialog/elements"), Language::Get(question));
+        TapWidget(Format("Dialog/buttons/{0}", button));
+        RunUntil([] { return !IsBusy(); });
+        Frames(2);
+    }
+    static bool IsBusy() { return GUIManager::Instance()->GetObject().FindChild("Veil"); }
+    static std::string Toast() { return TextOf("FloatingMessage"); }
+};
+
+}
+
+TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
+    Start();
+    Give("coins", 1500);
+    Give("gems", 20);
+    Upload();
+    const int first = Remote::VostekProfileId();
+
+    Open("library");
+    EXPECT_EQ(TextOf("libraryPage/number"), ToText(first));
+    EXPECT_TRUE(FindWidget("libraryPage/inUse"));
+    TapWidget("libraryPage/fold");
+    Frames(3);
+    EXPECT_EQ(TextOf("saves/stats/level") + " " + TextOf("saves/stats/coins") + " " + TextOf("saves/stats/gems"),
+              "1 1500 20");
+    TapWidget("libraryPage/create");
+    Answer("new_profile_ask", "BlueButton");
+    EXPECT_NE(Remote::VostekProfileId(), first);
+    EXPECT_EQ(Count("coins"), 1500);
+    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 2; }));
+
+    Open("library");
+    TapWidget("libraryPage/create");
+    Answer("new_profile_ask", "RedButton");
+    EXPECT_EQ(Count("coins"), 0);
+    Upload();
+
+    Open("library");
+    EXPECT_EQ(UIProfilesMenu::Instanse()->Profiles().size(), 3u);
+    TapWidget("libraryPage/fold");
+    Frames(3);
+    TapWidget("libraryPage/saves/play");
+    Answer("profile_switch", "RedButton");
+    EXPECT_EQ(Remote::VostekProfileId(), first);
+    EXPECT_EQ(Count("coins"), 1500);
+    EXPECT_TRUE(TestInterface::OpenWindows().empty());
+
+    Open("info");
+    EXPECT_EQ(TextOf("infoPage/number"), ToText(first));
+    TapWidget("infoPage/delete");
+    Answer("profile_del", "RedButton");
+    Open("library");
+    EXPECT_EQ(UIProfilesMenu::Instanse()->Profiles().size(), 2u);
+    EXPECT_FALSE(FindWidget("libraryPage/inUse"));
+}
+
+TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
+    Start();
+    Upload();
+    for (int i = 2; i < 7; ++i) {
+        ASSERT_TRUE(Finish(Remote::CopyToNewProfile()));
+        ASSERT_TRUE(RunUntil([&] { return RemoteData::Current()->LastSaveId() == i; }));
+    }
+    Open("library");
+    TapWidget("libraryPage/create");
+    Answer("new_profile_ask", "BlueButton");
+    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 7; }));
+    Open("library");
+    TapWidget("libraryPage/create");
+    Answer("new_profile_limit", "Button");
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIProfilesMenu"));
+}
+
+TEST_F(ProfilesWindow, ItSaysWhyItIsEmptyAndStaysShutWhereItWouldMeetTheWrongFarm) {
+    Start();
+    UIProfilesMenu::Show();
+    TestInterface::Settle();
+    RunFor(1);
+    EXPECT_EQ(TextOf("Profiles/note"), Language::Get("profiles_none"));
+    server.Kill();
+    GUIManager::CloseAllWindows();
+    UIProfilesMenu::Show();
+    ASSERT_TRUE(RunUntil([] { return TextOf("Profiles/note") == Language::Get("profiles_unreachable"); }));
+    GUIManager::CloseAllWindows();
+
+    VisitFriend();
+    UIProfilesMenu::Show();
+    Frames(2);
+    EXPECT_EQ(Toast(), Language::Get("profiles_visiting"));
+    EXPECT_TRUE(TestInterface::OpenWindows().empty());
+}
+
+// A list that comes after the closing opens nothing, and the next opening is not disturbed by it.
+TEST_F(ProfilesWindow, AListThatArrivesAfterClosingOpensNothing) {
+    Start();
+    Upload();
+    UIProfilesMenu::Show();
+    GUIManager::CloseAllWindows();
+    RunFor(2);
+    EXPECT_TRUE(UIProfilesMenu::Instanse()->Profiles().empty());
+    EXPECT_FALSE(FindWidget("Profiles"));
+}
