@@ -87,7 +87,7 @@ TEST_F(RemoteUpload, TheFirstOneWaitsForTheIds) {
     Me().Save();
     Me().SetLevel(2);
     ASSERT_TRUE(Uploaded(1));
-    EXPECT_EQ(server.Take().back().fields.Get("data", ""), R"({"aid":2,"pid":1})");
+    EXPECT_EQ(server.Take().back().fields.Get("data", ""), R"({"level":"2","coin":"0","gem":"0","aid":2,"pid":1})");
 }
 
 TEST_F(RemoteUpload, AFriendsFarmSendsNothing) {

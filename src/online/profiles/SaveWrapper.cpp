@@ -5,7 +5,7 @@
 #include "online/social/SocialManager.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
-#include "ui_widgets/dialogs/UIDialog.h"
+#include "ui/requests/GUIController.h"
 
 void SaveWrapper::Subscribe() {
     Remote::OnSaveProfile.AddOnce<&RemoteOnOnSaveProfile>();
@@ -22,8 +22,9 @@ Remote::SaveFacts SaveWrapper::RemoteOnOnSaveProfile() {
 }
 
 void SaveWrapper::OnOldGamingFound(const Gaming&) {
-    UIDialog::Show(Language::Get("transfer_title"),
-                   {UIDialog::AddTextLabel(Language::Get("transfer_available")),
-                    UIDialog::AddButtonRed(Language::Get("show"), Callback<>(&UIProfilesMenu::Show)),
-                    UIDialog::AddButtonDefault(Language::Get("cancel"))});
+    GUIController::ShowDialog(
+        Language::Get("transfer_title"),
+        {GUIController::AddBackgroundDefault(), GUIController::AddTextLabel(Language::Get("transfer_available")),
+         GUIController::AddButtonRed(Language::Get("show"), Callback<>(&UIProfilesMenu::Show)),
+         GUIController::AddButtonDefault(Language::Get("cancel"))});
 }
