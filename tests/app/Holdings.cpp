@@ -3,6 +3,9 @@
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/construction/EntityBuilder.h"
+#include "quests/lines/QuestActions.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
@@ -131,6 +134,13 @@ bool IsAJobDue() {
 bool IsATentOpening() {
     return PlayerEntities::Current()->GetEntity<EntityBuilder>([](EntityBuilder& site) {
         return site.IsComplete() && !site.GetData<ComponentMapObjectData>()->IsDraggable();
+    });
+}
+
+bool IsARewardDue() {
+    return std::ranges::any_of(QuestManager::Current()->GetRewardsPending(), [](const Ref<QuestActionsOrder>& quest) {
+        const QuestActions* stage = quest ? quest->Active() : nullptr;
+        return stage && stage->IsComplete();
     });
 }
 

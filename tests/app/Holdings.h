@@ -14,6 +14,8 @@ Lines Work();
 // These end by themselves in a moment, also while the clock stands still.
 bool IsAJobDue();
 bool IsATentOpening();
+// Of a quest that claims by itself. It waited for room, or for a window to close, and a load tries again.
+bool IsARewardDue();
 
 // Whatever must never be: a count below zero, two buildings on one cell, an animal without a yard.
 Lines Faults();

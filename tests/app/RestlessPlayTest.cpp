@@ -125,7 +125,8 @@ private:
         // A lesson that is running may hold the save back.
         if (!Player::GetSaveBlockerList().empty()) return;
         auto goods = Holdings::Goods(), buildings = Holdings::Buildings(), work = Holdings::Work();
-        bool workGoesOn = secondsClosed > 0 || Holdings::IsAJobDue(), tentOpens = Holdings::IsATentOpening();
+        bool workGoesOn = secondsClosed > 0 || Holdings::IsAJobDue();
+        bool gains = Holdings::IsATentOpening() || Holdings::IsARewardDue();
 
         player.LiftFingers();
         FrameLoop::Quit();
@@ -136,7 +137,7 @@ private:
         Scenes::Load(Startup::GameScene);
         AwaitFarm();
 
-        if (tentOpens) return;
+        if (gains) return;
         EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
         if (workGoesOn) return;
@@ -166,6 +167,10 @@ private:
         }
         items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
                       ProcessMethod::NoCheck);
+        // The next load would enlarge for free what holds far more than it has room for.
+        for (const auto& storage : items.Storages())
+            while (!storage->Unlimited() && storage->CurrentAmount() > storage->Size())
+                storage->SetStorageLevel(storage->StorageLevel() + 1);
     }
 
     // Windows may be waiting for their turn, one for each level gained.

@@ -120,7 +120,7 @@ TEST_F(UIConfirmActionTest, ADragAlwaysKeepsItsWayOut) {
 TEST_F(UIConfirmActionTest, TheRowStaysInReachAndOffItsObjectAtEveryEdge) {
     Start();
     EntityBase& mill = Moved(Create("mill", Origin));
-    const Rect room = Rect::Between({40, 160}, {1560, 710});
+    const Rect room = Rect::Between({150, 160}, {1450, 710});
     for (Vector2 seenAt : {Vector2(800, 700), {10, 880}, {1590, 450}, {1500, -200}, {800, 3000}}) {
         mill.ViewGameObject()->SetPosition(GameCamera::PointScreen2World(seenAt));
         Frames();
