@@ -77,6 +77,12 @@ TEST_F(AchievementsTest, AreKeptByTheirPlaceWhateverTheProfileSays) {
     EXPECT_EQ(At(0).progress, std::numeric_limits<int>::max());
     Give("coins", 5);
     EXPECT_EQ(Manager().GetDoneAchievementLevel(), 0);
+
+    Me().SetLevel(7);
+    heard.clear();
+    LoadWith({{"ac", R"({"0_p":2})"}});
+    Me().SetLevel(7);
+    EXPECT_THAT(heard, ElementsAre(0)) << "each farm is told of its own";
 }
 
 TEST_F(AchievementsTest, TheListBeginsWithWhatCanBeClaimed) {

@@ -136,6 +136,19 @@ TEST_F(QuestWindows, OpensByItselfAndClosingItClaims) {
     EXPECT_TRUE(IsOver("open"));
 }
 
+TEST_F(QuestWindows, QuestsThatShowThemselvesAtOnceTakeTurns) {
+    for (const char* name : {"first", "second"})
+        Quest(name, R"({ "questActionQuestWindow": {} },)" + Collect("Store", "brick", 9));
+    Start();
+    RunFor(1);
+    std::vector<std::string> shown;
+    for (; auto* window = GUIManager::GetOpened<QuestsInterface>(); RunFor(1)) {
+        shown.push_back(window->Order()->OwnerQuest->Name());
+        TapWidget("Quest/closeButton");
+    }
+    EXPECT_THAT(shown, ElementsAre("second", "first"));
+}
+
 TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed) {
     const std::string wait = R"({ "tutorialActionPause": {} },)";
     Quest("plain", wait);

@@ -72,5 +72,6 @@ void AchievementManager::Deserialize(const JsonObject& json) {
         achievement->level = json.Get(SavedKey(i, "l"), 0);
         achievement->RewardDone = json.Get(SavedKey(i, "r"), false);
     }
+    prevCheckedLevel = -2;  // what was told of another profile
     if (achievementsLoaded) Notification();
 }

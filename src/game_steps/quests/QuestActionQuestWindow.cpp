@@ -30,9 +30,10 @@ void QuestActionQuestWindow::OpenWindow() {
     QuestsInterface::Show(quest->Orders, false);
 }
 
-// It may be open for another quest, and gives way to this one only when it has been closed.
+// Another quest may have been shown in its place: then it is this one's turn.
 void QuestActionQuestWindow::OnWindowClosed() {
     if (UI->Order() == quest->Orders) Complete();
+    else QuestsInterface::Show(quest->Orders, false);
 }
 
 void QuestActionQuestWindow::End() {

@@ -19,7 +19,6 @@ void QuestsInterface::Show(QuestActionsOrder* order, bool isSkip) {
     wnd = GUIManager::GetWindow<QuestsInterface>();
     if (!wnd) return;
     // The last one asked for is the one that opens.
-    Delay::RemoveQueue(wnd.Get());
     Delay::CallInQueue(wnd.Get(), {wnd.Get(), [order = Ref<QuestActionsOrder>(order), isSkip] {
                                        if (wnd) wnd->Open(order, isSkip);
                                    }});
