@@ -279,6 +279,16 @@ TEST_F(OrderBoard, TheDriverLeavesWithTheGoodsAndIsBackOnceTheirPayIsCollected) 
     EXPECT_TRUE(SamePosition(Find("carter").Position(), board->Position() + Vector3(0, 0, 4)));
 }
 
+TEST_F(OrderBoard, WherePayComesAtOnceTheDriverIsBackWithTheCart) {
+    EntityBoard& board = Start("", true);
+    Give("plum", 2);
+    board.TryCompleteQuest(board.Tasks[0]);
+    RunFor(2);
+    EXPECT_FALSE(Find("carter").ViewObject());
+    ASSERT_TRUE(ComesHome(board));
+    EXPECT_TRUE(Find("carter").ViewObject());
+}
+
 TEST_F(OrderBoard, AVideosSceneIsPlayedByTheDriverIfThereIsOne) {
     EntityBoard& board = Start("", true);
     int done = 0;

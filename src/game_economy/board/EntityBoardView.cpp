@@ -128,9 +128,11 @@ void EntityBoardView::OnQuestComplete() {
     RemoveDriverView();
 }
 
+// Where pay comes at once, the driver could not return with it: the vehicle was away.
 void EntityBoardView::OnReturnEvent() {
     ChangeStayAnimation();
     Refresh();
+    if (!owner->GotRewards() && !(shownDriver && shownDriver->ViewObject())) CreateDriver();
 }
 
 void EntityBoardView::PlayAdsEffect(const Callback<>& action) {
