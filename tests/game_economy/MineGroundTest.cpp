@@ -65,7 +65,8 @@ TEST_F(MineGround, AShaftWithoutAWayDownIsOpenedByOneBlockWhereItIsDeepest) {
 
 TEST_F(MineGround, EachToolHitsItsTilesAndOnlyWhereItMay) {
     EntityMine& mine = StartWithMine();
-    Ground(mine, {"eeeeeee", "besc.ee", "e.e.e.e"});
+    Ground(mine, {"eeeeeee", "besc.ee", "e.e.e.e", ".e....e"});
+    mine.Get(4, 3)->HP = 3;  // that of the stone which this hole replaced
     struct Case {
         std::string_view tool;
         PlacementType placement;
@@ -82,6 +83,7 @@ TEST_F(MineGround, EachToolHitsItsTilesAndOnlyWhereItMay) {
         {"dynamite", AtEmptySpace, 1, {4, 1}, true, {{5, 1}, {6, 1}, {3, 1}}},
         {"dynamite", AtEmptySpace, 2, {4, 1}, true, {{5, 1}, {6, 1}, {3, 1}, {2, 1}}},
         {"dynamite", Anywhere, 3, {4, 1}, true, {{4, 1}, {5, 1}, {6, 1}, {3, 1}, {2, 1}, {1, 1}}},
+        {"dynamite", AtEmptySpace, 1, {3, 3}, true, {{4, 3}, {5, 3}, {6, 3}, {2, 3}, {1, 3}, {0, 3}}},
         {"bomb", AtEmptySpace, 1, {5, 2}, true, {{4, 1}, {5, 1}, {6, 1}, {4, 2}, {6, 2}, {4, 3}, {5, 3}, {6, 3}}},
         {"bomb", Anywhere, 1, {0, 0}, true, {{0, 0}, {1, 0}, {0, 1}, {1, 1}}},
         {"pickaxe", Anywhere, 1, {7, 1}, false, {}},

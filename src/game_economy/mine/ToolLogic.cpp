@@ -40,7 +40,8 @@ ToolLogic::TileList ToolLogicHorizontal::GetTargets(const EntityMine& mine, int 
             const SharedTile& tile = mine.Get(column, y);
             if (!tile || !tile->IsDestructable()) break;
             targets.push_back(tile);
-            if (tile->HP - Settings->Damage > 0) break;
+            // A hole may have kept the strength of the block that it replaced.
+            if (!tile->Transparent() && tile->HP - Settings->Damage > 0) break;
         }
     }
     return targets;
