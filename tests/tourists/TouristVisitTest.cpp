@@ -151,6 +151,10 @@ TEST_F(TouristVisits, HeFollowsAnAttractionThatIsDraggedAway) {
     ASSERT_TRUE(guest.ViewObject()) << "turning is no arrival";
     ASSERT_TRUE(RunUntil([&] { return IsInside(guest); }, 20));
     EXPECT_LT(Distance(guest, {-7.5, 0, 8}), 0.6f);
+
+    Slide().SetViewObjectPosition({-6, 0, -6});
+    guest.Leave(false);
+    EXPECT_LT(Distance(guest, {-7.5, 0, -6}), 0.6f) << "he comes out where it stands now";
 }
 
 TEST_F(TouristVisits, APresentThatDoesNotFitWaitsUntilItDoes) {

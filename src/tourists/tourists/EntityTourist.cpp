@@ -179,6 +179,8 @@ SceneObject* EntityTourist::RewardSource() const {
 void EntityTourist::OnOrderRejected(const SharedOrder& rejected) {
     if (!rejected || rejected != Quest()) return;
     SetQuest(nullptr);
+    // The attraction may have been moved while he was inside.
+    if (!ViewObject() && currentTarget) SetViewObjectWorldPosition(currentTarget->GetTargetPosition());
     FreeCurrentTarget();
     WalkAround();
 }
