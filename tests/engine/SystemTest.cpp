@@ -81,6 +81,7 @@ TEST_F(SystemTest, OnlyLinksWithASchemeOutsideTheFileSystemAreOpened) {
     }
     EXPECT_TRUE(device.OpenLink("mailto:a@example.org?subject=$(x)"));
     EXPECT_THAT(device.openedLinks, testing::ElementsAre("mailto:a@example.org?subject=$(x)"));
+    EXPECT_FALSE(Device().OpenLink("nobody-opens-this:x")) << "the real one says so";
 }
 
 static std::vector<std::string> lines;

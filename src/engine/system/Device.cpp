@@ -70,14 +70,25 @@ bool Device::OpenLink(std::string_view link) {
     return false;
 }
 
+// Whether a program is registered for it. The desktop's opener itself never tells that it found none.
+static bool HasProgramFor(const std::string& scheme) {
+    for (std::string_view usual : {"http", "https", "mailto"})
+        if (EqualIgnoringCase(scheme, usual)) return true;
+    FILE* answer = popen(("xdg-mime query default x-scheme-handler/" + scheme + " 2>/dev/null").c_str(), "r");
+    if (!answer) return false;
+    const int first = std::fgetc(answer);
+    pclose(answer);
+    return first != EOF && first != '\n';
+}
+
 // SDL passes the link to the desktop's opener as one argument, without a shell.
 bool Device::HandOverLink(const std::string& link) {
+    const std::string scheme = link.substr(0, link.find(':'));
+    if (!HasProgramFor(scheme)) return Log::Info(Format("No program here opens \"{0}\" links", scheme)), false;
     if (SDL_OpenURL(link.c_str()) == 0) return true;
     Log::Error(Format("Can't open a link: {0}", SDL_GetError()));
     return false;
 }
-
-void Device::KeepScreenAwake() { SDL_DisableScreenSaver(); }
 
 std::string Device::SharedFolder() const { return Disk::SaveFolder() / "shared"; }
 
