@@ -90,6 +90,8 @@ bool Device::HandOverLink(const std::string& link) {
     return false;
 }
 
+void Device::KeepScreenAwake() { SDL_DisableScreenSaver(); }
+
 std::string Device::SharedFolder() const { return Disk::SaveFolder() / "shared"; }
 
 void Device::LaunchPackage(std::string_view package) {
