@@ -190,7 +190,7 @@ TEST_F(Analytics, TheFileStopsGrowing) {
     for (int i = 0; i < 100; ++i) Statistics::SetEvent(StatEvent::SHARE, std::string(10'000, 'x'));
     Statistics::SetEvent("last");
     for (Disk::Path file : {File(), File() += ".old"})
-        EXPECT_LT(std::filesystem::file_size(file), StandInAnalytics::FullBytes + 11'000);
+        EXPECT_LT(std::filesystem::file_size(file), StandInLog::FullBytes + 11'000);
     EXPECT_EQ(Calls().back(), R"(analytics.LogEvent "last" {})");
 }
 

@@ -1,17 +1,17 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "services/StandInLog.h"
 #include "services/analytics/AnalyticsPort.h"
 #include "services/analytics/AppEventsPort.h"
 #include "services/analytics/AttributionPort.h"
 
-// On a desktop it stands behind each of the three ports that nobody has taken. It contacts nobody, and writes a line
-// for each call into a file of the save folder. A full file takes the place of the one before, as NAME.old.
+// On a desktop it stands behind each of the three ports that nobody has taken. It contacts nobody, and only notes the
+// calls.
 class StandInAnalytics : public Component, public AnalyticsPort, public AppEventsPort, public AttributionPort {
     OBJECT(StandInAnalytics, Component)
 public:
     static constexpr std::string_view FileName = "analytics.log";
-    static constexpr size_t FullBytes = 256 << 10;
 
     void OnWake() override;
 
@@ -34,7 +34,6 @@ public:
     void WriteLog(std::string_view name, std::string_view text) override;
 
 private:
-    void Note(std::string_view call, std::initializer_list<JsonValue> arguments = {});
-
-    bool appEventsInitialized = false, toldOfFailure = false;
+    StandInLog log{FileName};
+    bool appEventsInitialized = false;
 };
