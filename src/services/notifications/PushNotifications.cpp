@@ -119,6 +119,7 @@ bool PushNotifications::NotificationPush(const std::string& key, int64_t seconds
     return true;
 }
 
-void PushNotifications::NotificationPush(int64_t seconds, std::string_view tag, std::span<const std::string> arguments) {
+void PushNotifications::NotificationPush(int64_t seconds, std::string_view tag,
+                                         std::span<const std::string> arguments) {
     states[{"", ++keylessCounter}] = {seconds, Language::GetWith(tag, arguments)};
 }

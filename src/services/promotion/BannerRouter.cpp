@@ -37,9 +37,10 @@ static std::string ConfigAddress() {
 }
 
 static std::string ImageAddress(const LoadedBase& promo) {
+    const std::string name = promo.RemoteName();
     std::string address = ServerAddresses::Resolve(WebService::Promotion, _baseFileURL);
-    if (const size_t place = address.find(nameInPattern); place != address.npos)
-        address.replace(place, nameInPattern.size(), promo.RemoteName());
+    for (size_t place = 0; (place = address.find(nameInPattern, place)) != address.npos; place += name.size())
+        address.replace(place, nameInPattern.size(), name);
     return address;
 }
 

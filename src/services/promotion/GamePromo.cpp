@@ -41,9 +41,9 @@ void GamePromo::Delete() {
 }
 
 JsonObject GamePromo::Serialize() const {
-    JsonObject json{{"bundle", Bundle},       {"store_link", StoreLink}, {"name", Name},
-                    {"percent", Percent},     {"mode", Mode},            {"game_id", GameID},
-                    {"installed", Installed}, {"rewarded", Rewarded},    {"clicked", Clicked}};
+    JsonObject json{{"bundle", Bundle},  {"store_link", StoreLink}, {"name", Name},           {"percent", Percent},
+                    {"mode", Mode},      {"game_id", GameID},       {"installed", Installed}, {"rewarded", Rewarded},
+                    {"clicked", Clicked}};
     if (_files.empty()) return json;
     JsonArray files;
     for (size_t i = _files.size(); i-- > 0;) files.Add(_files[i]->Serialize());

@@ -82,8 +82,12 @@ Task<> LoadedBase::Write(Disk::Path path, std::string bytes) {
 }
 
 JsonObject LoadedBase::Serialize() const {
-    return {{"w", Width},         {"h", Height},           {"filecode", Name},
-            {"active", Active},   {"percent", Percent},    {"type", ToText(int(type))},
+    return {{"w", Width},
+            {"h", Height},
+            {"filecode", Name},
+            {"active", Active},
+            {"percent", Percent},
+            {"type", ToText(int(type))},
             {"format", ToText(format)}};
 }
 

@@ -6,9 +6,7 @@ FIELDS(LoadedGif)
 
 static constexpr size_t leastBytes = 100;
 
-std::string LoadedGif::FileName() const {
-    return format == PromoFormat::gif ? Name + ".gif" : LoadedBase::FileName();
-}
+std::string LoadedGif::FileName() const { return format == PromoFormat::gif ? Name + ".gif" : LoadedBase::FileName(); }
 
 Task<> LoadedGif::Save(std::string bytes) {
     if (bytes.size() < leastBytes) return {};
