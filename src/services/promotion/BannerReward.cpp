@@ -38,7 +38,7 @@ Task<bool> TryReward(Games games, ItemList reward) {
     }
     if (count == 0) co_return false;
     const ItemList items = Multiply(reward, count);
-    Delay::CallInQueue(Callback<>([items, gameList] { Reward(items, gameList); }), Delay::Priority::Normal);
+    Delay::CallInQueue({Player::Current(), [items, gameList] { Reward(items, gameList); }}, Delay::Priority::Normal);
     co_return true;
 }
 
