@@ -1,3 +1,6 @@
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/Bubbles.h"
+#include "engine/scene/Scenes.h"
 #include "services/statistics/Statistics.h"
 #include "side_features/interiors/AdEvents.h"
 #include "side_features/interiors/InteriorController.h"
@@ -113,6 +116,33 @@ TEST_F(Interiors, ShowTheFirstRoomInWhichSomethingCanBeDone) {
     for (const char* item : {"dust", "floor", "shelf", "books", "lamp"}) Pick(item, "v1");
     EXPECT_EQ(Progress().GetUncompletedRoom()->name, "attic");
     EXPECT_FALSE(InteriorController::CanAffordStep()) << "the bed costs 9";
+}
+
+TEST_F(Interiors, TellTheirHouseAndTheirButtonWhenAStepCanBePaid) {
+    StartPlayer(R"({ "use": "services/Bubbles" }, { "name": "house", "interiorBubble": { "customIcon": "rooms_couch" } },
+        { "name": "button", "tweenScale": { "enabled": false, "to": 2 },
+          "interiorTweenController": { "_tweeners": ["#."] } })");
+    Me().SetLevel(7);
+    SceneObject& button = *Scenes::FindInAnyScene("button");
+    auto hasBubble = [] {
+        BubbleNode* node = Bubbles::GetBubbleNode(Scenes::FindInAnyScene("house"));
+        return node->Count() > 0 && node->GroupAt(0)->Count() > 0;
+    };
+    RunFor(1);
+    EXPECT_FALSE(hasBubble());
+    EXPECT_EQ(button.LocalScale().x, 1);
+    Give("plank", 1);
+    RunFor(1);
+    EXPECT_TRUE(hasBubble());
+    EXPECT_EQ(button.LocalScale().x, 2);
+    Items().RemoveItem(ItemId("plank"), 1);
+    RunFor(1);
+    EXPECT_FALSE(hasBubble());
+    EXPECT_EQ(button.LocalScale().x, 1);
+    VisitFriend();
+    Give("plank", 1);
+    RunFor(1);
+    EXPECT_FALSE(hasBubble()) << "that is a friend's house";
 }
 
 TEST_F(Interiors, KeepRoomsAndUnlocksThroughARestart) {

@@ -279,8 +279,9 @@ void UIInterior::PlayFinishEffect() const {
 }
 
 void UIInterior::CollectReward(const RoomData& room) {
-    if (Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) Close();
-    else OfferSteps(room, false);
+    if (Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) return Close();
+    // Whoever has gone on to a variant in the meantime finds the new state on his way back.
+    if (!back->GetObject().IsActive()) OfferSteps(room, false);
 }
 
 void UIInterior::ShowRewardHint(const RoomData& room) {

@@ -1,5 +1,6 @@
 #include "side_features/interiors/UIRoomList.h"
 
+#include "core/Messages.h"
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -15,6 +16,12 @@ FIELDS(UIRoomList, showButton, leftArrow, rightArrow, check, doneCount, nameRoom
 // What is done in the rooms during a visit would not be kept.
 bool UIRoomList::TryOpen() { return Player::IsCurrent(Player::Active()) && Base::TryOpen(); }
 
+void UIRoomList::OpenFromButton() {
+    constexpr float seconds = 2;
+    if (!Player::IsCurrent(Player::Active())) Messages::Show(Language::Get("rooms_at_home"), seconds);
+    else Open();
+}
+
 void UIRoomList::OnOpen() {
     Base::OnOpen();
     const InteriorController& interiors = *InteriorController::Current();
@@ -24,6 +31,7 @@ void UIRoomList::OnOpen() {
 
     const bool isAvailable = interiors.Availiable();
     if (buttonText) buttonText->SetText((isAvailable ? availiableTag : unavailiableTag).Text());
+    showButton->SetInteractable(isAvailable);
     if (isAvailable) showButton->OnClick.AddOnce<&UIRoomList::ShowRoom>(this);
 
     const bool hasOthers = interiors.Rooms().size() > 1;

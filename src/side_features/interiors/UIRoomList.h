@@ -19,6 +19,8 @@ public:
     void PrevRoom();
     void Refresh();
 
+    void OpenFromButton() override;
+
 protected:
     bool TryOpen() override;
     void OnOpen() override;
