@@ -125,6 +125,7 @@ TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {
     const auto state = Progress().GetRoomState(Parlour().name);
 
     TapStep();  // the sofa
+    EXPECT_EQ(AllocationsIn([] { RunFor(0.5); }), 0u) << "preview";
     TapVariant(2);
     Confirm();
     EXPECT_TRUE(FindWidget("Dialog")) << "no video is there";
