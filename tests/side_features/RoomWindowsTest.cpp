@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Image.h"
+#include "game_steps/achievements/UIAchievementInterface.h"
 #include "side_features/interiors/InteriorController.h"
 #include "side_features/interiors/InteriorView.h"
 #include "side_features/interiors/UIInterior.h"
@@ -19,7 +20,7 @@ protected:
     void Start(double coins = 100'000) {
         StartPlayer(R"({ "use": "services/Pricing" }, )" +
                     TestInterface::With(R"({ "use": "windows/RoomList" }, { "use": "windows/Interior" },
-                                           { "use": "windows/Dialog" })"));
+                                           { "use": "windows/Achievements" }, { "use": "windows/Dialog" })"));
         Me().SetLevel(12);
         Give("coins", coins);
         Give("gems", 50);
@@ -147,6 +148,19 @@ TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {
     EXPECT_EQ(Progress().GetRoomState(Parlour().name), state);
     EXPECT_TRUE(Progress().ItemVariantUnlock(Parlour().name, Parlour().buildOrder[7], "v3"));
     EXPECT_TRUE(FindWidget("Interior/confirm")) << "he may try again";
+}
+
+TEST_F(RoomWindows, TheyAndTheAchievementsLeadToEachOther) {
+    Start();
+    GUIManager::OpenWindow<UIAchievementInterface>();
+    RunFor(1);
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoomList")) << "there is nothing to claim";
+    TapWidget("RoomList/achievements");
+    RunFor(1);
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIAchievementInterface"));
+    TapWidget("Achievements/rooms");
+    RunFor(1);
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoomList"));
 }
 
 TEST_F(RoomWindows, TheLatestOfSeveralRoomsAskedForIsLoaded) {

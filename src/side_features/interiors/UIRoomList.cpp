@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game_steps/achievements/UIAchievementInterface.h"
 #include "side_features/interiors/InteriorController.h"
 #include "side_features/interiors/InteriorView.h"
 #include "side_features/interiors/UIInterior.h"
@@ -12,6 +13,7 @@
 
 FIELDS(UIRoomList, showButton, leftArrow, rightArrow, check, doneCount, nameRoom, roomPosition, buttonText, points,
        preview, availiableTag, unavailiableTag)
+METHODS(UIRoomList, ShowAchievements)
 
 // What is done in the rooms during a visit would not be kept.
 bool UIRoomList::TryOpen() { return Player::IsCurrent(Player::Active()) && Base::TryOpen(); }
@@ -87,6 +89,10 @@ void UIRoomList::NextRoom() {
 void UIRoomList::PrevRoom() {
     currentRoom = ExList::GetPrev(InteriorController::Current()->Rooms(), currentRoom);
     Refresh();
+}
+
+void UIRoomList::ShowAchievements() {
+    if (auto* window = GUIManager::GetWindow<UIAchievementInterface>()) window->ForceOpen();
 }
 
 void UIRoomList::ShowRoom() {

@@ -20,6 +20,7 @@ public:
     void Refresh();
 
     void OpenFromButton() override;
+    void ShowAchievements();
 
 protected:
     bool TryOpen() override;
