@@ -25,7 +25,9 @@
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
 #include "seasonal/daily/EntityDailyDefault.h"
+#include "services/ads/AdEvents.h"
 #include "services/bank/BankBundles.h"
+#include "services/bank/BillingEvents.h"
 #include "services/statistics/GDC.h"
 #include "services/statistics/Statistics.h"
 #include "services/store/IAPEngineWrapper.h"
@@ -86,6 +88,8 @@ void Startup::BeforeFirstScene() {
 void Startup::AfterFirstScene() {
     // The game, from the ground up
     Statistics::SubscribeHandle();
+    BillingEvents::SubscribeEvents();
+    ads::AdEvents::SubscribeEvents();
     PlayerEvents::Init();
     FactoryBubbleCreator::Init();
     CustomerBubbleCreator::Init();

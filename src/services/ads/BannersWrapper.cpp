@@ -1,0 +1,5 @@
+#include "services/ads/BannersWrapper.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(BannersWrapper)

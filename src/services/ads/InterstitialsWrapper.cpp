@@ -1,0 +1,5 @@
+#include "services/ads/InterstitialsWrapper.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(InterstitialsWrapper)

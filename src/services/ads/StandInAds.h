@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/data/SoundId.h"
+#include "engine/scene/Component.h"
+#include "engine/system/Strings.h"
+#include "services/ads/AdMediation.h"
+
+namespace Engine {
+class Bar;
+class Text;
+}
+
+// The mediation service of a desktop: placeholders that contact nobody. Like a real service's they cover the game and
+// are none of its windows: no lesson blocks them, and nothing but the player closes them.
+class StandInAds : public Component, public AdMediation {
+    OBJECT(StandInAds, Component)
+public:
+    static constexpr float VideoSeconds = 5;
+
+    void OnWake() override;
+    void OnFrame() override;
+
+    // Before its end, a video earns nothing.
+    void Close();
+
+    bool NeedsKey() const override { return false; }
+    std::string Version() const override { return "(stand-in)"; }
+    void SetSdkKey(const std::string&) override {}
+    void Initialize() override;
+    bool IsInitialized() const override { return initialized; }
+    bool IsTablet() const override { return false; }
+
+    void Load(AdFormat format, const std::string& adUnit) override;
+    bool IsReady(AdFormat format, const std::string& adUnit) const override;
+    void Show(AdFormat format, const std::string& adUnit) override;
+    std::optional<std::string> NetworkOf(const std::string&) const override { return "Placeholder"; }
+
+    void SetBannerPlacement(const std::string&, std::string_view) override {}
+    void CreateBanner(const std::string&) override {}
+    void SetBannerColor(const std::string& adUnit, Color color) override;
+    void ShowBanner(const std::string& adUnit) override;
+    void HideBanner(const std::string& adUnit) override;
+
+private:
+    Routine FinishLoad(std::string adUnit);
+    void CloseAtBackKey();
+
+    Ref<SceneObject> video, card, banner;
+    Ref<Bar> progress;
+    Ref<Text> secondsLeft;
+    SoundId openSound, closeSound;
+
+    bool initialized = false;
+    NameMap<bool> units;  // whether each is loaded, or still loading
+    std::string shown;    // the unit that covers the game; empty for none
+    float remaining = 0;
+    int countedSeconds = 0;
+};
