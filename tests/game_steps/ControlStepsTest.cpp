@@ -2,6 +2,7 @@
 #include "game_steps/control/TutorialActionCtrl.h"
 #include "quests/steps/TutorialPrefab.h"
 #include "quests/steps/Tutorials.h"
+#include "services/ads/AdsVostek.h"
 #include "services/statistics/Statistics.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
 
@@ -28,6 +29,24 @@ TEST_F(ControlSteps, EachScriptHoldsOneLockOnSavingWhichAForcedSavePasses) {
     EXPECT_FALSE(Me().Save());
     first.Stop();
     EXPECT_TRUE(Me().Save());
+}
+
+TEST_F(ControlSteps, AScriptMaySpareThePlayerTheVideosOfATag) {
+    auto granted = [](std::string_view tag) {
+        bool answer = false;
+        AdsVostek::ShowRewardVideo(Callback<bool>([&](bool watched) { answer = watched; }), tag);
+        return answer;
+    };
+    Tutorial& first = Run({R"("tutorialActionSkipAds": { "AllowedTag": "gift" })", Pause}, "first");
+    EXPECT_TRUE(granted("gift"));
+    EXPECT_FALSE(granted("other"));
+    Run({R"("tutorialActionSkipAds": {})", Pause, R"("tutorialActionSkipAds": { "IsSkipped": false })", Pause},
+        "second");
+    EXPECT_TRUE(granted("other"));
+    GoOn();
+    EXPECT_FALSE(granted("other"));
+    first.Stop();
+    EXPECT_FALSE(granted("gift"));
 }
 
 TEST_F(ControlSteps, ATutorialIsWeakUpToTheEndOfItsOwnConditions) {

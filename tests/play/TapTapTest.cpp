@@ -40,6 +40,7 @@ protected:
 
 TEST_F(TapTap, TapsShortenAJobUntilTheStockIsEmptyAndARefillTopsItUp) {
     Launch(6);
+    AdMediation::Current = nullptr;  // a video would take the purchase's place
     EXPECT_EQ(Count("tap_magic"), 30);
     SetMagic(2);
     EntityPlant& bush = Grow(7.5f);

@@ -1,6 +1,7 @@
 #include "economy/shop/NewsReport.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
+#include "services/ads/BannersVostek.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
@@ -30,9 +31,11 @@ void CountRefresh() { ++refreshes; }
 TEST_F(MainDisplay, EverythingStandsApartOnEveryScreenWithAllPlacesTaken) {
     Start();
     std::vector<std::string> widgets{"top/experience", "top/coins", "top/gems", "top/storage", "top/silo", "shop"};
-    const std::tuple<std::string_view, int, Vector2> places[] = {
-        {"topCentre", 1, {728, 90}}, {"quests", 3, {300, 96}},       {"money", 1, {64, 64}},
-        {"rightEdge", 5, {84, 84}},  {"bottomRight", 2, {104, 104}}, {"bottomLeft", 1, {420, 150}}};
+    const std::tuple<std::string_view, int, Vector2> places[] = {{"quests", 3, {300, 96}},
+                                                                 {"money", 1, {64, 64}},
+                                                                 {"rightEdge", 5, {84, 84}},
+                                                                 {"bottomRight", 2, {104, 104}},
+                                                                 {"bottomLeft", 1, {420, 150}}};
     for (auto [place, count, size] : places)
         for (int i = 0; i < count; ++i) {
             widgets.push_back(Format("{0}{1}", place, i));
@@ -42,9 +45,13 @@ TEST_F(MainDisplay, EverythingStandsApartOnEveryScreenWithAllPlacesTaken) {
     for (Vector2Int size : {Vector2Int(1600, 900), {900, 1600}, {1024, 768}, {768, 1024}, {2400, 1080}}) {
         Screen::SetSize(size);
         RunFor(0.1);
+        constexpr float bannerHeight = 90;
+        BannersVostek::OnShown(bannerHeight);
+        Frames();
         for (std::string_view one : widgets) {
             SCOPED_TRACE(Format("{0} at {1} x {2}", one, size.x, size.y));
             EXPECT_TRUE(IsOnScreen(one));
+            EXPECT_LE(RectOf(one).Max().y, float(size.y) - bannerHeight);
             for (std::string_view other : widgets)
                 EXPECT_EQ(RectOf(one).Overlaps(RectOf(other)), one == other) << other;
         }
