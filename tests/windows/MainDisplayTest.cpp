@@ -1,5 +1,6 @@
 #include "economy/shop/NewsReport.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 #include "services/ads/BannersVostek.h"
 #include "support/EntityTest.h"
@@ -45,7 +46,7 @@ TEST_F(MainDisplay, EverythingStandsApartOnEveryScreenWithAllPlacesTaken) {
     for (Vector2Int size : {Vector2Int(1600, 900), {900, 1600}, {1024, 768}, {768, 1024}, {2400, 1080}}) {
         Screen::SetSize(size);
         RunFor(0.1);
-        constexpr float bannerHeight = 90;
+        const float bannerHeight = 90 * Canvas::ScaleFactor();
         BannersVostek::OnShown(bannerHeight);
         Frames();
         for (std::string_view one : widgets) {
