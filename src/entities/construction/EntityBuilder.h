@@ -58,6 +58,8 @@ public:
     // It waits for the tap.
     bool IsComplete() const { return isComplete; }
     void SetIsComplete(bool value);
+    // The building has been made. For a moment both stand in the player's lists.
+    bool IsBuilt() const { return isBuilt; }
 
     // Forced: the price has been paid.
     void BuildTimerStart(int time, bool forced, bool takeMoney);

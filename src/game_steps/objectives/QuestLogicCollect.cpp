@@ -2,13 +2,12 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
-#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "engine/draw/Sprite.h"
+#include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
-#include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/hints/ExItems.h"
@@ -60,12 +59,9 @@ void QuestLogicCollect::OnClaimed(QuestData& quest, const ItemList&) {
 std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
     const ItemData* kind = Item.Data();
     const std::string name = Item.Name();
-    const EntityData* producer = ComponentJobQueue::Instance().GetProducer(Item.Id());
     return QuestActions::Objective(
         this, Language::Get("Quest" + ToText(QuestKind)) + ": " + ExLocalization::CapitalLocalize(name),
-        producer ? Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name())
-                 : Language::Get(name + "_info"),
-        kind ? kind->icon.Get() : nullptr, Progress(), Item.Count());
+        ObjectiveParts::HintOf(kind), kind ? kind->icon.Get() : nullptr, Progress(), Item.Count());
 }
 
 void QuestLogicCollect::Show() {

@@ -1,0 +1,22 @@
+#include "game_steps/objectives/ObjectiveParts.h"
+
+#include "core/language/ExLocalization.h"
+#include "core/language/Language.h"
+#include "economy/production/ComponentJobQueue.h"
+#include "state/entities/EntityBase.h"
+#include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
+#include "state/player/Player.h"
+
+bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
+
+std::string ObjectiveParts::HintOf(const ItemData* item) {
+    if (!item) return {};
+    const EntityData* producer = ComponentJobQueue::Instance().GetProducer(item->id);
+    return producer ? Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name())
+                    : Language::Get(item->Name() + "_info");
+}
+
+ItemList ObjectiveParts::Scaled(const ItemList& perUnit, double size) {
+    return Item::Process(perUnit, [&](const Item& item) { item.SetCount(std::ceil(item.Count() * size)); });
+}

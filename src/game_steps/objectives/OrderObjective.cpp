@@ -1,0 +1,105 @@
+#include "game_steps/objectives/OrderObjective.h"
+
+#include "core/time/Delay.h"
+#include "engine/object/Fields.h"
+#include "game_steps/objectives/ObjectiveParts.h"
+#include "quests/ITaskUser.h"
+#include "quests/orders/Tasks.h"
+#include "state/entities/PlayerEntities.h"
+
+FIELDS(OrderObjective, Count)
+
+// Counting
+
+void OrderObjective::StartListening() {
+    Tasks::OnGlobalQuestComplete.AddOnce<&OrderObjective::OnOrderComplete>(this);
+    Tasks::OnGlobalQuestNew.AddOnce<&OrderObjective::OnOrderChange>(this);
+    Tasks::OnGlobalQuestReject.AddOnce<&OrderObjective::OnOrderChange>(this);
+    PlayerItems::OnGlobalItemsUpdate.AddOnce<&OrderObjective::OnItemChanged>(this);
+    LookAnew();
+}
+
+void OrderObjective::StopListening() {
+    Tasks::OnGlobalQuestComplete.Remove<&OrderObjective::OnOrderComplete>(this);
+    Tasks::OnGlobalQuestNew.Remove<&OrderObjective::OnOrderChange>(this);
+    Tasks::OnGlobalQuestReject.Remove<&OrderObjective::OnOrderChange>(this);
+    PlayerItems::OnGlobalItemsUpdate.Remove<&OrderObjective::OnItemChanged>(this);
+    targetQuests.reset();
+}
+
+void OrderObjective::OnObjectiveStart() {
+    if (Progress >= Count) Complete();
+}
+
+void OrderObjective::OnOrderComplete(Tasks& book, const SharedOrder& order) {
+    if (&book != Tasks::Current() || !Accepts(order->Owner())) return;
+    ++Progress;
+    OnProgressUpdate();
+    if (Progress >= Count) Complete();
+    else LookAnewNextFrame();
+}
+
+void OrderObjective::OnOrderChange(Tasks& book, const SharedOrder& order) {
+    if (&book == Tasks::Current() && Accepts(order->Owner())) LookAnewNextFrame();
+}
+
+// Whether he could fill one
+
+// The book tells of an order before its source holds it, or has let it go.
+void OrderObjective::LookAnewNextFrame() {
+    targetQuests.reset();
+    Delay::Call({this, [this] { LookAnew(); }});
+}
+
+void OrderObjective::LookAnew() {
+    if (IsComplete()) return;
+    targetQuests.emplace();
+    if (const PlayerEntities* farm = PlayerEntities::Current())
+        for (EntityBase* entity : farm->GetEntities())
+            if (auto* source = dynamic_cast<ITaskUser*>(entity); source && Accepts(source->GetTaskGenerator()))
+                for (const SharedOrder& order : source->GetTasks())
+                    if (order) targetQuests->push_back(order);
+    RefreshReady();
+}
+
+void OrderObjective::OnItemChanged(int itemId, double, SceneObject*) {
+    auto asksForIt = [itemId](const SharedOrder& order) { return std::ranges::count(order->Tasks, itemId, &Item::Id); };
+    if (targetQuests && std::ranges::any_of(*targetQuests, asksForIt)) RefreshReady();
+}
+
+void OrderObjective::RefreshReady() {
+    SetIsProgressReady(std::ranges::any_of(
+        *targetQuests, [](const SharedOrder& order) { return !order->IsComplete() && order->Ready(); }));
+}
+
+// Where to go
+
+EntityBase* OrderObjective::FindSource() const {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    EntityBase* best = nullptr;
+    int bestRank = -1;
+    for (EntityBase* entity : farm ? farm->GetEntities() : FoundEntities<EntityBase>()) {
+        auto* source = dynamic_cast<ITaskUser*>(entity);
+        if (!source || !Accepts(source->GetTaskGenerator())) continue;
+        const auto orders = source->GetTasks();
+        const bool hasOrder = std::ranges::any_of(orders, [](const SharedOrder& order) { return bool(order); });
+        const int rank = (entity->ViewObject() ? 2 : 0) + (hasOrder ? 1 : 0);
+        if (rank > bestRank) best = entity, bestRank = rank;
+    }
+    return best;
+}
+
+void OrderObjective::Show() { ExShow::ShowObject(OwnerActions(), FindSource()); }
+
+// Saving
+
+JsonObject OrderObjective::Serialize() {
+    JsonObject json = Base::Serialize();
+    json.Set("p", Progress);
+    return json;
+}
+
+void OrderObjective::Deserialize(const JsonObject& json) {
+    Base::Deserialize(json);
+    Progress = json.GetWithin("p", 0, 0, ObjectiveParts::MostProgress);
+}

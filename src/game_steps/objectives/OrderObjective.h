@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game_steps/objectives/ListeningObjective.h"
+#include "quests/orders/QuestInfo.h"
+
+class EntityBase;
+class Tasks;
+
+// The base of objectives that count filled orders. They are ready while the player holds what an open one asks for.
+class OrderObjective : public ListeningObjective {
+    OBJECT(OrderObjective, ListeningObjective)
+public:
+    int Count = 1;
+    int Progress = 0;
+
+    // Whose order he could fill.
+    void Show() override;
+    JsonObject Serialize() override;
+    void Deserialize(const JsonObject& json) override;
+
+protected:
+    // Which orders count, by their kind; it may be none.
+    virtual bool Accepts(const TaskData* generator) const = 0;
+
+    void StartListening() override;
+    void StopListening() override;
+    void OnObjectiveStart() override;
+
+    // Best one that holds an order and is seen; none without any.
+    EntityBase* FindSource() const;
+    // After the orders have changed.
+    void LookAnew();
+
+private:
+    void OnOrderComplete(Tasks& book, const SharedOrder& order);
+    void OnOrderChange(Tasks& book, const SharedOrder& order);
+    void OnItemChanged(int itemId, double, SceneObject*);
+    void LookAnewNextFrame();
+    void RefreshReady();
+
+    std::optional<std::vector<SharedOrder>> targetQuests;  // the open orders that count, until they change
+};

@@ -1,0 +1,54 @@
+#include "game_steps/objectives/QuestLogicAchievementCollect.h"
+
+#include "core/language/Language.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "game_steps/achievements/AchievementManager.h"
+#include "game_steps/objectives/QuestLogicDoAchievement.h"
+
+FIELDS(QuestLogicAchievementCollect, AbandonIfNoRewardsActive)
+CONSTANTS(QuestLogicAchievementCollect, Name, Description)
+
+bool QuestLogicAchievementCollect::ShouldAbandon() {
+    if (!AbandonIfNoRewardsActive || IsTaken) return false;
+    const AchievementManager* manager = AchievementManager::Current();
+    return !manager || manager->GetDoneAchievementLevel() < 0;
+}
+
+void QuestLogicAchievementCollect::StartListening() {
+    if (AchievementManager* manager = AchievementManager::Current())
+        manager->OnGotReward.AddOnce<&QuestLogicAchievementCollect::OnGotReward>(this);
+}
+
+void QuestLogicAchievementCollect::StopListening() {
+    if (AchievementManager* manager = AchievementManager::Current())
+        manager->OnGotReward.Remove<&QuestLogicAchievementCollect::OnGotReward>(this);
+}
+
+void QuestLogicAchievementCollect::OnObjectiveStart() {
+    if (IsTaken) Complete();
+}
+
+void QuestLogicAchievementCollect::OnGotReward(Achievement&) {
+    if (std::exchange(IsTaken, true)) return;
+    OnProgressUpdate();
+    Complete();
+}
+
+std::optional<QuestActions::Objective> QuestLogicAchievementCollect::GetObjectivesInfo() {
+    return QuestActions::Objective(this, Language::Get("QuestAchievementCollect"),
+                                   QuestLogicDoAchievement::AchievementsIcon(), IsTaken);
+}
+
+void QuestLogicAchievementCollect::Show() { QuestLogicDoAchievement::ShowAchievements(OwnerActions()); }
+
+JsonObject QuestLogicAchievementCollect::Serialize() {
+    JsonObject json = Base::Serialize();
+    json.Set("d", IsTaken);
+    return json;
+}
+
+void QuestLogicAchievementCollect::Deserialize(const JsonObject& json) {
+    Base::Deserialize(json);
+    IsTaken = json.Get("d", false);
+}

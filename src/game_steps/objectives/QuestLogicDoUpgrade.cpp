@@ -1,0 +1,51 @@
+#include "game_steps/objectives/QuestLogicDoUpgrade.h"
+
+#include "core/language/Language.h"
+#include "economy/upgrades/ComponentUpgradesData.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "game_steps/objectives/ObjectiveParts.h"
+#include "state/entities/EntityBase.h"
+#include "state/entities/EntityData.h"
+
+FIELDS(QuestLogicDoUpgrade, EntityType, UpgradeIndex)
+CONSTANTS(QuestLogicDoUpgrade, Name, Description)
+
+void QuestLogicDoUpgrade::StartListening() {
+    ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&QuestLogicDoUpgrade::OnUpgrade>(this);
+}
+
+void QuestLogicDoUpgrade::StopListening() {
+    ComponentUpgradesData::OnUpgradeRecieved.Remove<&QuestLogicDoUpgrade::OnUpgrade>(this);
+}
+
+void QuestLogicDoUpgrade::OnObjectiveStart() {
+    if (isComplete) Complete();
+}
+
+void QuestLogicDoUpgrade::OnUpgrade(ComponentUpgradesData& upgrades, int index) {
+    const EntityBase* entity = upgrades.Entity();
+    if (isComplete || index != UpgradeIndex || !entity || !ObjectiveParts::IsLocal(*entity)) return;
+    if (EntityType && &entity->GetEntityData() != EntityType) return;
+    isComplete = true;
+    OnProgressUpdate();
+    Complete();
+}
+
+std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() {
+    return QuestActions::Objective(this, Language::Get("QuestDoUpgrade", UpgradeIndex + 1),
+                                   EntityType ? EntityType->icon.Get() : nullptr, isComplete);
+}
+
+void QuestLogicDoUpgrade::Show() { ExShow::ShowObject(OwnerActions(), EntityType.Get()); }
+
+JsonObject QuestLogicDoUpgrade::Serialize() {
+    JsonObject json = Base::Serialize();
+    json.Set("c", isComplete);
+    return json;
+}
+
+void QuestLogicDoUpgrade::Deserialize(const JsonObject& json) {
+    Base::Deserialize(json);
+    isComplete = json.Get("c", false);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game_steps/objectives/ListeningObjective.h"
+
+class ComponentUpgradesData;
+class EntityData;
+
+// Take an upgrade, at a building of that kind or at any.
+class QuestLogicDoUpgrade : public ListeningObjective {
+    OBJECT(QuestLogicDoUpgrade, ListeningObjective)
+public:
+    static constexpr std::string_view Name = "Quests/Upgrades/DoUpgrade";
+    static constexpr std::string_view Description = "Take an upgrade";
+
+    Ref<EntityData> EntityType;
+    int UpgradeIndex = 0;
+
+    std::optional<QuestActions::Objective> GetObjectivesInfo() override;
+    void Show() override;
+    JsonObject Serialize() override;
+    void Deserialize(const JsonObject& json) override;
+
+protected:
+    void OnObjectiveStart() override;
+
+private:
+    void StartListening() override;
+    void StopListening() override;
+    void OnUpgrade(ComponentUpgradesData& upgrades, int index);
+
+    bool isComplete = false;
+};

@@ -1,0 +1,58 @@
+#include "game_steps/objectives/QuestLogicGetRandomDrop.h"
+
+#include "core/language/Language.h"
+#include "economy/producers/EntityProducer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Random.h"
+#include "game_steps/objectives/ObjectiveParts.h"
+#include "state/entities/PlayerEntities.h"
+
+FIELDS(QuestLogicGetRandomDrop, ItemToGet, DropChance)
+CONSTANTS(QuestLogicGetRandomDrop, Name, Description)
+
+double QuestLogicGetRandomDrop::GetProgress() const {
+    return PlayerItems::Current() ? PlayerItems::Current()->ItemCount(ItemToGet.Id()) : 0;
+}
+
+void QuestLogicGetRandomDrop::OnQuestBegin() {
+    Base::OnQuestBegin();
+    EntityProducer::OnCollect.AddOnce<&QuestLogicGetRandomDrop::OnCollect>(this);
+    if (PlayerItems* items = PlayerItems::Current())
+        items->ItemsUpdatedEvent.AddOnce<&QuestLogicGetRandomDrop::OnItemChanged>(this);
+}
+
+void QuestLogicGetRandomDrop::OnQuestEnd() {
+    EntityProducer::OnCollect.Remove<&QuestLogicGetRandomDrop::OnCollect>(this);
+    if (PlayerItems* items = PlayerItems::Current())
+        items->ItemsUpdatedEvent.Remove<&QuestLogicGetRandomDrop::OnItemChanged>(this);
+}
+
+void QuestLogicGetRandomDrop::OnObjectiveStart() {
+    if (GetProgress() >= ItemToGet.Count()) Complete();
+}
+
+void QuestLogicGetRandomDrop::OnCollect(EntityProducer& producer) {
+    if (!ObjectiveParts::IsLocal(producer) || GetProgress() >= ItemToGet.Count()) return;
+    if (Random::Value() <= DropChance)
+        PlayerItems::Current()->AddItem(ItemToGet.Id(), 1, nullptr, ProcessMethod::NoCheck);
+}
+
+// However it came. Otherwise the last one, had from elsewhere, would keep him waiting until the next start.
+void QuestLogicGetRandomDrop::OnItemChanged(int itemId, double) {
+    if (itemId != ItemToGet.Id()) return;
+    OnProgressUpdate();
+    if (GetProgress() >= ItemToGet.Count()) Complete();
+}
+
+std::optional<QuestActions::Objective> QuestLogicGetRandomDrop::GetObjectivesInfo() {
+    return QuestActions::Objective(
+        this, Language::Get("QuestGetRandomDrop") + ": " + Language::Get(ItemToGet.Name()),
+        Language::Get("QuestGetRandomDrop_hint"), ItemToGet.Icon(), GetProgress(), ItemToGet.Count());
+}
+
+void QuestLogicGetRandomDrop::Show() {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    if (!farm || ObjectiveParts::PointAt(*this, farm->GetEntities<EntityProducer>(&EntityProducer::IsReady))) return;
+    ObjectiveParts::PointAt(*this, farm->GetEntities<EntityProducer>());
+}
