@@ -19,7 +19,7 @@ public:
     Selection SelectionType = Selection::ByKind;
     Ref<EntityData> Data;
     DatabaseCategory Category;
-    int Count = 1;  // a negative one is that many more than the player has when the quest begins
+    int Count = 1;                   // a negative one is that many more than the player has when the quest begins
     bool AutomaticSpeedUp = false;   // what he places is finished at once
     bool IncludeIncomplete = false;  // a site that was paid for counts too
 

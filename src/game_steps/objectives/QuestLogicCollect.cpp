@@ -2,8 +2,8 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
-#include "engine/object/Fields.h"
 #include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"

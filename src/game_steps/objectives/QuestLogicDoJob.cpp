@@ -40,7 +40,8 @@ EntityData* QuestLogicDoJob::DrawKind() const {
     for (size_t i = EntityList.size(); i-- > 0;) {
         EntityData* kind = EntityList[i];
         if (!kind) Log::Error("Entity for DoJob Quest is not specified! " + GetName(), this);
-        else if (farm && (Player::Current()->Level() >= kind->level || farm->GetEntity(kind))) candidates.push_back(kind);
+        else if (farm && (Player::Current()->Level() >= kind->level || farm->GetEntity(kind)))
+            candidates.push_back(kind);
     }
     return ExList::GetRandom(candidates);
 }
@@ -113,10 +114,9 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
         name = table.GetCategoryName(Category);
         hint = Language::Get(name + "_hint");
     }
-    return QuestActions::Objective(this,
-                                   Language::Get("QuestDoJob_" + ToText(Job), ExLocalization::CapitalLocalize(name)),
-                                   hint, kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0,
-                                   Obj() ? Obj()->Count : 0);
+    return QuestActions::Objective(
+        this, Language::Get("QuestDoJob_" + ToText(Job), ExLocalization::CapitalLocalize(name)), hint,
+        kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 0);
 }
 
 void QuestLogicDoJob::Show() {
@@ -140,8 +140,8 @@ std::string QuestLogicDoJob::GetObjectivesCorrect() {
         const EntityData* kind = EntityList[i];
         if (!kind) problems += Format("Entity at position {0} is not specified!\n", i);
         else if (kind->level > questLevel)
-            problems += Format("Entity {0} got level {1} while quest got level {2}\n", kind->Name(), kind->level,
-                               questLevel);
+            problems +=
+                Format("Entity {0} got level {1} while quest got level {2}\n", kind->Name(), kind->level, questLevel);
     }
     return problems;
 }

@@ -46,9 +46,9 @@ void QuestLogicGetRandomDrop::OnItemChanged(int itemId, double) {
 }
 
 std::optional<QuestActions::Objective> QuestLogicGetRandomDrop::GetObjectivesInfo() {
-    return QuestActions::Objective(
-        this, Language::Get("QuestGetRandomDrop") + ": " + Language::Get(ItemToGet.Name()),
-        Language::Get("QuestGetRandomDrop_hint"), ItemToGet.Icon(), GetProgress(), ItemToGet.Count());
+    return QuestActions::Objective(this, Language::Get("QuestGetRandomDrop") + ": " + Language::Get(ItemToGet.Name()),
+                                   Language::Get("QuestGetRandomDrop_hint"), ItemToGet.Icon(), GetProgress(),
+                                   ItemToGet.Count());
 }
 
 void QuestLogicGetRandomDrop::Show() {

@@ -35,9 +35,7 @@ std::string QuestLogicQuestsComplete::TypeName() const {
     return DatabaseCategory(Type).IsSet() ? TaskDatabase::Instance().GetCategoryName(Type) : "";
 }
 
-std::string QuestLogicQuestsComplete::Autoname() const {
-    return Format("CompleteTasks: {0} x {1}", TypeName(), Count);
-}
+std::string QuestLogicQuestsComplete::Autoname() const { return Format("CompleteTasks: {0} x {1}", TypeName(), Count); }
 
 std::optional<QuestActions::Objective> QuestLogicQuestsComplete::GetObjectivesInfo() {
     const std::string name = TypeName();

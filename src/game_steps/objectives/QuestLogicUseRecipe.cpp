@@ -32,8 +32,7 @@ void QuestLogicUseRecipe::StartListening() {
                                 }));
     if (!gotProducer) EntityBuilder::OnGlobalBuilt.AddOnce<&QuestLogicUseRecipe::OnBuilt>(this);
     ComponentJobQueueData::OnGlobalProduceEnqueue.AddOnce<&QuestLogicUseRecipe::OnEnqueue>(this);
-    if (!recipeComponents.empty())
-        PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicUseRecipe::OnItemChanged>(this);
+    if (!recipeComponents.empty()) PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicUseRecipe::OnItemChanged>(this);
     RefreshReady();
 }
 
@@ -74,9 +73,8 @@ void QuestLogicUseRecipe::OnItemChanged(int itemId, double, SceneObject*) {
 void QuestLogicUseRecipe::RefreshReady() {
     const PlayerItems* items = PlayerItems::Current();
     SetIsProgressReady(gotProducer && !recipeComponents.empty() && Player::Current()->Level() >= Item->Level &&
-                       std::ranges::all_of(recipeComponents, [&](const ::Item& component) {
-                           return items->CanRemoveItem(component);
-                       }));
+                       std::ranges::all_of(recipeComponents,
+                                           [&](const ::Item& component) { return items->CanRemoveItem(component); }));
 }
 
 std::optional<QuestActions::Objective> QuestLogicUseRecipe::GetObjectivesInfo() {

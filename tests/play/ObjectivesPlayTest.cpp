@@ -1,0 +1,94 @@
+#include "economy/producers/EntityProducer.h"
+#include "entities/characters/EntityCitizen.h"
+#include "entities/construction/EntityBuilder.h"
+#include "play/PlayTest.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestLogic.h"
+#include "quests/lines/QuestManager.h"
+#include "state/entities/PlayerEntities.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "world/areas/AreaManager.h"
+
+namespace {
+
+class ObjectivesPlay : public PlayTest {
+protected:
+    // A line of those quests alone.
+    static void Line(std::string_view quests, std::string_view members) {
+        Data("templates/sections/QuestManager.json",
+             Format(R"({ "questManager": { "isEnabled": true, "MaxQuestsActive": 9,
+            "QuestGroups": [ { "Key": "only", "quests": [ {0} ], {1} } ] } })",
+                    quests, members));
+    }
+    static QuestActionsOrder& Running(std::string_view name) {
+        auto* running = QuestManager::Current()->GetActive(QuestDatabase::Instance()[name]);
+        if (!running) throw std::runtime_error(Format("{0} isn't running", name));
+        return *running;
+    }
+    static std::string Progress(std::string_view name) {
+        const QuestActions::Objective line = Running(name).Active()->GetObjectives().at(0);
+        return Format("{0}/{1}", line.Progress, line.MaxProgress);
+    }
+};
+
+TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
+    Line(R"("sweet_start")", R"("UseQuestPending": true)");
+    Launch(5);
+    Play("tap questGiver/panel\nwait 2");
+    Tidy();
+    Buy("sugar_mill", {6, 0, -3});
+    Play("skip 130\nwait 1");
+    EXPECT_EQ(Progress("sweet_start"), "0/1");
+    Unwrap("sugar_mill");
+    EXPECT_EQ(Progress("sweet_start"), "0/2");
+    Make(The("sugar_mill"), "sugar");
+    LeaveFor(600);
+    EXPECT_EQ(Progress("sweet_start"), "1/2");
+    Collect(The("sugar_mill"));
+    Make(The("sugar_mill"), "sugar");
+
+    const double coins = Count("coins");
+    Play("tap quests/Button\nwait 1\ntap Quest/take\nwait 3");
+    EXPECT_EQ(Count("coins"), coins + 100);
+    LeaveFor(10);
+    RunFor(2);
+    EXPECT_EQ(Count("coins"), coins + 100);
+    EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()["sweet_start"]));
+}
+
+TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
+    Line(R"("sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "pretty_village")",
+         R"("MaxActive": 9, "UseQuestPending": false)");
+    Launch(7);
+    AreaManager::GetArea(9)->SetUnlocked(false);
+    for (const char* name : {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours"})
+        QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
+    // The arrow's target.
+    auto shown = [this](std::string_view name) {
+        Tidy();
+        Running(name).Active()->GetObjectives().at(0).Show();
+        RunFor(1.5);
+        return FloatingGUI::GetTarget(Running(name).Active());
+    };
+    const PlayerEntities& farm = *PlayerEntities::Current();
+    EXPECT_FALSE(shown("sweet_start"));
+    EXPECT_TRUE(FindWidget("Shop"));
+    Play("drag Shop/sugar_mill @6,-3\nwait 1");
+    EXPECT_EQ(shown("sweet_start"), farm.GetEntity("sugar_mill")->ViewGameObject()) << "the site";
+    Play("skip 130\nwait 1");
+    Unwrap("sugar_mill");
+    EXPECT_EQ(shown("sweet_start"), The("sugar_mill").ViewGameObject());
+
+    EXPECT_EQ(shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
+    EXPECT_EQ(shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
+    SceneObject* producer = shown("fresh_daily");
+    EXPECT_TRUE(producer == The("bakery").ViewGameObject() || producer == The("dairy").ViewGameObject());
+    SceneObject* customer = shown("good_neighbours");
+    EXPECT_TRUE(farm.GetEntity<EntityCitizen>(
+        [&](EntityCitizen& each) { return each.ViewGameObject() == customer && each.Quest(); }));
+    shown("pretty_village");
+    EXPECT_TRUE(FindWidget("Shop/well"));
+}
+
+}
