@@ -217,6 +217,29 @@ TEST_F(Objectives, WorkCountsFromTheQuestsBeginningAndNeverAtAFriends) {
     EXPECT_TRUE(IsPassed()) << Lines();
 }
 
+TEST_F(Objectives, WithoutATierForHisLevelItWaitsForTheNext) {
+    Start(R"({ "questLogicCollectMoney": { "ItemType": "tin", "Objectives": [ { "Level": 3 } ] } },)",
+          [] { Create("mill"); });
+    GiveTurn();
+    EXPECT_EQ(Lines(), "0/500");
+    Me().SetLevel(3);
+    EXPECT_EQ(Lines(), "0/100");
+}
+
+TEST_F(Objectives, ItemsThatNobodyAskedForCostTheListenersNothing) {
+    Start(R"({ "questLogicBuild": { "Data": "mill" } }, { "questLogicBuild": { "SelectionType": "ByCategory" } },
+             { "questLogicUseRecipe": { "Item": "tin" } }, { "questLogicCompleteTasks": { "Target": "wishes" } },
+             { "questLogicQuestsComplete": { "generator": "wishes" } }, { "questLogicGetRandomDrop": { "ItemToGet": "pearl" } },)");
+    Ann();
+    Frames(2);
+    const int pip = ItemId("pip");
+    EXPECT_EQ(AllocationsIn([&] {
+                  PlayerItems::OnGlobalItemsUpdate(pip, 1, nullptr);
+                  Items().ItemsUpdatedEvent(pip, 1);
+              }),
+              0u);
+}
+
 TEST_F(Objectives, ASumOfMoneyFollowsFromTheProducersAndCountsFromItsTurnOn) {
     Start(
         R"({ "questLogicCollectMoney": { "ItemType": "tin", "RewardPerClick": { "pip": 1 }, "Objectives": [ { "Koef": 2 } ] } },)",

@@ -67,7 +67,8 @@ std::optional<QuestActions::Objective> QuestLogicBuyArea::GetObjectivesInfo() {
 }
 
 void QuestLogicBuyArea::Show() {
-    if (Area* area = Target()) ExShow::ShowObject(OwnerActions(), &area->GetObject());
+    constexpr Vector3 aboveSign{0, 2.8f, 0};
+    if (Area* area = Target()) ExShow::ShowObject(OwnerActions(), &area->GetObject(), true, aboveSign);
 }
 
 ItemList QuestLogicBuyArea::GetBonusReward() {

@@ -29,7 +29,7 @@ public:
     ItemList RewardPerClick;
 
     int GetCost() const override;
-    bool ShouldAbandon() override { return !Obj() || Obj()->ClickCount < 1; }
+    bool ShouldAbandon() override { return Obj() && Obj()->ClickCount < 1; }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     ItemList GetBonusReward() override;

@@ -116,7 +116,7 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
     }
     return QuestActions::Objective(
         this, Language::Get("QuestDoJob_" + ToText(Job), ExLocalization::CapitalLocalize(name)), hint,
-        kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 0);
+        kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 1);
 }
 
 void QuestLogicDoJob::Show() {

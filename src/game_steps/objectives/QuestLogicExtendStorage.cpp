@@ -30,12 +30,11 @@ void QuestLogicExtendStorage::OnObjectiveStart() {
 }
 
 void QuestLogicExtendStorage::OnUpgraded(ItemStorage& storage, SceneObject*) {
-    if (storage.Owner() != PlayerItems::Current()) return;
+    if (isComplete || storage.Owner() != PlayerItems::Current()) return;
     if (!StorageTag.empty() && storage.StorageName() != StorageTag) return;
-    const bool reached = Level <= 0 || storage.StorageLevel() >= Level;
-    isComplete = isComplete || reached;
+    isComplete = Level <= 0 || storage.StorageLevel() >= Level;
     OnProgressUpdate();  // on the way to a level, each upgrade is a step
-    if (reached) Finish();
+    if (isComplete) Finish();
 }
 
 void QuestLogicExtendStorage::Finish() {

@@ -34,7 +34,7 @@ void QuestLogicGetDrop::OnGenerate() {
     Obj()->SetTarget(drawn ? Item(drawn, std::ceil(Obj()->Koef * DropRate)) : Item());
 }
 
-bool QuestLogicGetDrop::ShouldAbandon() { return !Target().Data() || Target().Count() <= 0; }
+bool QuestLogicGetDrop::ShouldAbandon() { return Obj() && (!Target().Data() || Target().Count() <= 0); }
 
 bool QuestLogicGetDrop::IsHeld() const { return PlayerItems::Current()->CanRemoveItem(Target()); }
 
@@ -65,5 +65,5 @@ std::optional<QuestActions::Objective> QuestLogicGetDrop::GetObjectivesInfo() {
     const Item target = Target();
     return QuestActions::Objective(
         this, Language::Get("QuestGetDrop") + ": " + ExLocalization::CapitalLocalize(target.Name()),
-        Language::Get("QuestGetDrop_hint"), items ? items->ItemCount(target.Id()) : 0, target.Count());
+        Language::Get("QuestGetDrop_hint"), items ? items->ItemCount(target.Id()) : 0, Obj() ? target.Count() : 1);
 }
