@@ -371,7 +371,8 @@ TEST_F(Objectives, TheCheapestLandBelowHisLevelIsAskedForAndAFriendsDoesNotCount
 }
 
 constexpr std::string_view twoPearls = R"({ "achievementManager": { "achivements": [
-    { "actionType": "Collect", "itemIds": ["pearl"], "levels": [ { "goal": 2, "reward": { "coins": 10 } } ] } ] } })";
+    { "actionType": "Collect", "itemIds": ["pearl"], "levels": [
+        { "goal": 2, "reward": { "coins": 10 } }, { "goal": 99 } ] } ] } })";
 
 TEST_F(Objectives, ATakenRewardKeepsTheQuestThoughNoneIsLeft) {
     Data("templates/sections/AchievementManager.json", std::string(twoPearls));
@@ -379,9 +380,11 @@ TEST_F(Objectives, ATakenRewardKeepsTheQuestThoughNoneIsLeft) {
         R"({ "questLogicAchievementCollect": { "AbandonIfNoRewardsActive": true } }, { "questLogicDoAchievement": {} },)",
         [] { Me().SetLevel(7), Give("pearl", 2); });
     AchievementManager::Current()->Achivements()[0]->GetReward();
+    EXPECT_EQ(Lines(), "1/1 1/1");
     Restart();
     GiveTurn();
     EXPECT_TRUE(IsPassed());
+    EXPECT_EQ(Lines(), "1/1 1/1");
 }
 
 TEST_F(Objectives, AchievementsLoginsAndUpgradesAreDoneOnce) {

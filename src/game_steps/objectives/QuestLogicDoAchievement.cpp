@@ -37,16 +37,30 @@ void QuestLogicDoAchievement::StopListening() {
 
 void QuestLogicDoAchievement::Check() {
     StopListening();
-    if (IsAnyDone()) Complete();
+    isDone = isDone || IsAnyDone();
+    if (isDone) Complete();
     else if (AchievementManager* manager = AchievementManager::Current())
         manager->OnAchievementReady.Add<&QuestLogicDoAchievement::OnReady>(this);
 }
 
 void QuestLogicDoAchievement::OnReady(int) {
-    if (IsAnyDone()) OnProgressUpdate();
+    isDone = IsAnyDone();
+    if (isDone) OnProgressUpdate();
     Check();
 }
 
 std::optional<QuestActions::Objective> QuestLogicDoAchievement::GetObjectivesInfo() {
-    return QuestActions::Objective(this, Language::Get("QuestDoAchievement"), AchievementsIcon(), IsAnyDone());
+    return QuestActions::Objective(this, Language::Get("QuestDoAchievement"), AchievementsIcon(),
+                                   isDone || IsAnyDone());
+}
+
+JsonObject QuestLogicDoAchievement::Serialize() {
+    JsonObject json = Base::Serialize();
+    if (isDone) json.Set("d", true);
+    return json;
+}
+
+void QuestLogicDoAchievement::Deserialize(const JsonObject& json) {
+    Base::Deserialize(json);
+    isDone = json.Get("d", false);
 }

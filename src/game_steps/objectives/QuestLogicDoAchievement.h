@@ -15,6 +15,8 @@ public:
 
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override { ShowAchievements(OwnerActions()); }
+    JsonObject Serialize() override;
+    void Deserialize(const JsonObject& json) override;
 
 protected:
     void OnObjectiveStart() override { Check(); }
@@ -26,4 +28,7 @@ private:
     static bool IsAnyDone();
     void Check();
     void OnReady(int);
+
+    // Kept: taking the achievement's reward sets it the next goal, and must not cost him the quest's.
+    bool isDone = false;
 };

@@ -46,8 +46,10 @@ void QuestLogicGetRandomDrop::OnItemChanged(int itemId, double) {
 }
 
 std::optional<QuestActions::Objective> QuestLogicGetRandomDrop::GetObjectivesInfo() {
+    // What he spends afterwards is his own affair.
+    const double progress = IsComplete() ? std::max(GetProgress(), ItemToGet.Count()) : GetProgress();
     return QuestActions::Objective(this, Language::Get("QuestGetRandomDrop") + ": " + Language::Get(ItemToGet.Name()),
-                                   Language::Get("QuestGetRandomDrop_hint"), ItemToGet.Icon(), GetProgress(),
+                                   Language::Get("QuestGetRandomDrop_hint"), ItemToGet.Icon(), progress,
                                    ItemToGet.Count());
 }
 
