@@ -10,7 +10,7 @@ TEST_F(QuestPlay, AnOfferIsAcceptedAndPaidOnceAlsoIfHeLeavesRightAfter) {
     EXPECT_GT(paid, coins);
     EXPECT_LT(Count("bread"), bread);
     LeaveFor(10);
-    EXPECT_FALSE(FindWidget("quests/Button"));
+    EXPECT_FALSE(FindWidget("quests/Button:2")) << "only the quest that runs beside it is left";
     EXPECT_EQ(Count("coins"), paid);
 }
 
