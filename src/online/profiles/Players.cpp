@@ -91,7 +91,8 @@ void Players::OnLocalPlayerFailed() {
     Messages::ShowDialog(Language::Get("load_failed_title"), nullptr, Language::Get("load_failed"), {""});
 }
 
-void Players::OnBeforeLoad(Player&, bool) {
+void Players::OnBeforeLoad(Player& loading, bool) {
+    if (&loading != ActiveOrLoading()) return;
     Player::OnBeforeLoad.Remove<&Players::OnBeforeLoad>();
     Unload();
 }
