@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Frame.h"
+#include "presentation/effects/AudioController.h"
 #include "presentation/effects/EffectsImplementation.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "presentation/tweens/TweenAnchor.h"
@@ -24,8 +25,8 @@
 #include "ui_widgets/tiles/ItemPrefab.h"
 
 FIELDS(UIInterior, roomView, variantButtons, stepButtons, confirm, back, remake, collect, progressSlider, priceSwitcher,
-       price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, effectTime, notLoadedTag,
-       notLoadedTitleTag)
+       price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, changeSound, rewardSound,
+       effectTime, notLoadedTag, notLoadedTitleTag)
 
 static InteriorController& Interiors() { return *InteriorController::Current(); }
 
@@ -254,6 +255,7 @@ void UIInterior::PickItem(const RoomData& room, const BuildStep& step, const std
     progressSlider->GetObject().SetActive(true);
     progressSlider->Set(Interiors().GetFinishedCount(room), double(room.buildOrder.size()), true);
 
+    if (!changeSound.empty()) AudioController::Play(changeSound);
     const std::string& item = step.majorAction.item;
     if (Interiors().ItemVariantUnlock(room.name, step, variant))
         Interiors().UnlockVariant(room, item, variant, LockType::price);
@@ -275,6 +277,7 @@ void UIInterior::PlayUnlockEffect(const RoomData& room, const std::string& item,
 // Rewards
 
 void UIInterior::PlayFinishEffect() const {
+    if (!rewardSound.empty()) AudioController::Play(rewardSound);
     EffectsImplementation::SpawnEffect(roomView->GetObject().Position(), effectName);
 }
 

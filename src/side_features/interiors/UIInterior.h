@@ -81,6 +81,7 @@ private:
     std::string unlockAdTag = "room_variant";
     std::string unlockEffect = "PuffUI";  // over what changes
     std::string effectName;               // when a reward is due
+    SoundId changeSound, rewardSound;     // with these two
     float effectTime = 1;                 // until it is collected
     StringLocale notLoadedTag = "ad_wait", notLoadedTitleTag = "ad_wait_title";
 
