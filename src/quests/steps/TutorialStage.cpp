@@ -28,6 +28,7 @@ UITargetList& TutorialStage::UITargets() { return owner ? owner->UITargets() : N
 void TutorialStage::StageBegin() {
     isComplete = false;
     isPlaying = true;
+    StopListening();
     uint32_t begun = ++phase;
     OnStageBegin(*this);
     if (phase == begun && !IsDestroyed()) Begin();
@@ -37,8 +38,14 @@ void TutorialStage::StageEnd() {
     isComplete = true;
     if (!std::exchange(isPlaying, false)) return;
     ++phase;
+    StopListening();
     Tutorials::OnUpdate.Remove<&TutorialStage::Update>(this);
     End();
+}
+
+Object& TutorialStage::ThisTurn() {
+    if (!thisTurn) thisTurn = Make<Listener>(this);
+    return *thisTurn;
 }
 
 bool TutorialStage::IsStillIn(uint32_t begun) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Owned.h"
 #include "engine/scene/Component.h"
 #include "quests/steps/ITutorialStage.h"
 #include "quests/steps/ITutorialStageController.h"
@@ -62,7 +63,28 @@ protected:
     // Whether the turn that had this phase goes on. A runner that is destroyed ends no step, but does end its turn.
     bool IsStillIn(uint32_t begun);
 
+    // Lives until the turn ends: the owner of callbacks that must not reach the next one.
+    Object& ThisTurn();
+    // A member function of the step hears the event until its turn ends. What is raised before a turn never reaches it,
+    // even when it began inside that raise.
+    template <auto Handler, class Event> void Listen(Event& event) {
+        event.template Add<&Passed<Handler>::On>(static_cast<Listener*>(&ThisTurn()));
+    }
+    void StopListening() { thisTurn = nullptr; }
+
 private:
+    struct Listener : Object {
+        explicit Listener(TutorialStage* stage) : stage(stage) {}
+        Ref<TutorialStage> stage;
+    };
+    template <auto Handler> struct Passed;
+    template <class Result, class Step, class... Args, Result (Step::*Handler)(Args...)> struct Passed<Handler> {
+        static Result On(Listener* listener, Args... args) {
+            TutorialStage* stage = listener->stage;
+            return stage ? (static_cast<Step*>(stage)->*Handler)(static_cast<Args>(args)...) : Result();
+        }
+    };
+
     static Routine ContinueLater(Ref<TutorialStage> stage, float seconds);
     bool RecoverOwner();
     void ContinueOwner();
@@ -73,6 +95,7 @@ private:
     Ref<ITutorialStageController> owner;
     bool isComplete = false, isPlaying = false;
     uint32_t phase = 0;
+    Owned<Listener> thisTurn;
 };
 
 // A step that does something.
