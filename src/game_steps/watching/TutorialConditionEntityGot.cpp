@@ -1,0 +1,26 @@
+#include "game_steps/watching/TutorialConditionEntityGot.h"
+
+#include "engine/object/Fields.h"
+#include "entities/construction/EntityBuilder.h"
+#include "state/entities/PlayerEntities.h"
+
+FIELDS(TutorialConditionEntityGot, Entity, Count, IncludeNotComplete)
+CONSTANTS(TutorialConditionEntityGot, Name)
+
+void TutorialConditionEntityGot::Begin() {
+    auto owned = PlayerEntities::Current()->GetEntities(Entity.Get());
+    if (std::ranges::count_if(owned, [&](EntityBase* entity) {
+            return IncludeNotComplete || !dynamic_cast<EntityBuilder*>(entity);
+        }) >= Count)
+        return Complete();
+    Listen<&Self::OnEntityCreate>(EntityBase::OnEntityCreate);
+    Listen<&Self::OnBuilt>(EntityBuilder::OnGlobalBuilt);
+}
+
+void TutorialConditionEntityGot::OnEntityCreate(EntityBase& entity) {
+    if (&entity.GetEntityData() == Entity) Complete();
+}
+
+void TutorialConditionEntityGot::OnBuilt(EntityBase& entity, bool built) {
+    if (built && &entity.GetEntityData() == Entity) Complete();
+}

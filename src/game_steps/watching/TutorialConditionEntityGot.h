@@ -1,0 +1,24 @@
+#pragma once
+
+#include "quests/steps/TutorialStage.h"
+
+class EntityBase;
+class EntityData;
+
+// Waits until the player has so many entities of a kind. Once it waits, the next one is enough.
+class TutorialConditionEntityGot : public TutorialCondition {
+    OBJECT(TutorialConditionEntityGot, TutorialCondition)
+public:
+    static constexpr std::string_view Name = "Conditions/EntityGot";
+
+    Ref<EntityData> Entity;
+    int Count = 1;
+    bool IncludeNotComplete = false;  // whether construction sites count that are there already
+
+protected:
+    void Begin() override;
+
+private:
+    void OnEntityCreate(EntityBase& entity);
+    void OnBuilt(EntityBase& entity, bool built);
+};
