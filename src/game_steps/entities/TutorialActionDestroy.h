@@ -1,0 +1,30 @@
+#pragma once
+
+#include "quests/steps/TutorialStage.h"
+
+// Destroys the targets, by default after they have been squashed away.
+class TutorialActionDestroy : public TutorialAction {
+    OBJECT(TutorialActionDestroy, TutorialAction)
+public:
+    static constexpr std::string_view Name = "Entities/Destroy";
+
+    bool FirstTargetOnly = true;  // an interface target only when there is no entity
+    bool UseAnimation = true, WaitForAnimation = false;
+    bool UsePuffEffect = false;
+
+protected:
+    void Begin() override;
+
+private:
+    // Its own copies, which later steps don't change.
+    struct Doomed {
+        UITargetList Animated() const;
+        void Destroy() const;
+
+        TargetList startTargets;
+        UITargetList startUITarget;
+        bool firstOnly;
+    };
+    static Routine DestroyAnimated(Doomed doomed, Ref<TutorialActionDestroy> step, Ref<const Object> turn);
+    static Routine Squash(Ref<SceneObject> object, bool withPuff);
+};
