@@ -87,6 +87,23 @@ TEST_F(LevelUpWindow, LevelsAnnouncedTogetherDoNotSwallowEachOther) {
     }
 }
 
+TEST_F(LevelUpWindow, LevelsThatALoadOvertookAreShownAfterIt) {
+    Items().AddItem(Item::ExperienceID(), 310, nullptr, ProcessMethod::NoCheck);
+    SaveAndReload();
+    ASSERT_TRUE(RunUntil(IsOpen));
+    Settle();
+    EXPECT_EQ(Tiles("LevelUp/rewards"), (Texts{"coins 30", "gems 1"}));
+    Take();
+
+    Items().AddItem(Item::ExperienceID(), 310, nullptr, ProcessMethod::NoCheck);
+    Restart();
+    ASSERT_TRUE(RunUntil(IsOpen));
+    Settle();
+    EXPECT_EQ(TextOf("LevelUp/star/number"), "4");
+    Restart();
+    EXPECT_FALSE(RunUntil(IsOpen, 3));
+}
+
 TEST_F(LevelUpWindow, ARangeMergesTheRewardsAndLinesUpTheNews) {
     UILevelUpInterface::Show(2, 4);
     Settle();

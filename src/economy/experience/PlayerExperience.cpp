@@ -72,7 +72,9 @@ void PlayerExperience::Install() {
 }
 
 void PlayerExperience::PlayerDeinit(Player& player, bool) {
-    if (Player::IsCurrent(&player)) Table().DeinitConditions();
+    if (!Player::IsCurrent(&player)) return;
+    Table().DeinitConditions();
+    Table().lastRewardStack.clear();  // the counters will begin with them
 }
 
 void PlayerExperience::PlayerInit(Player& player, bool) {

@@ -12,6 +12,7 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "state/player/PlayerData.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/bars/UIExpSlider.h"
 #include "ui/lists/GUIList.h"
@@ -31,7 +32,11 @@ void UILevelUpInterface::OnWake() {
     WindowBase::OnWake();
     takeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
     fbButton->OnClick.AddOnce<&UILevelUpInterface::LogIn>(this);
+    Player::OnLevelUp.AddOnce<&UILevelUpInterface::OnLevelUp>(this);
     Player::OnLevelUpAnimation.AddOnce<&UILevelUpInterface::OnLevelUpAnimation>(this);
+    PlayerData::SerializationSubscribe(
+        "lvup", this, [this](Player&) { return SaveUnseen(); },
+        [this](Player& player, const JsonValue& saved) { LoadUnseen(player, saved); }, {.SavedWhileVisiting = true});
 }
 
 // It must stay touchable, whatever a guided step has blocked.
@@ -57,7 +62,7 @@ void UILevelUpInterface::Show(int fromLevel, int toLevel) {
 }
 
 void UILevelUpInterface::OpenLevelUpWindow(int level) {
-    waitingLevels.push_back(level);
+    waitingLevels.emplace_back(level, level);
     AwaitTurn();
 }
 
@@ -66,16 +71,43 @@ void UILevelUpInterface::AwaitTurn() {
 }
 
 void UILevelUpInterface::TakeTurn() {
+    if (waitingLevels.empty()) return;  // a load has swept them away
     // The queue lets go of all that wait at once, and the first of them may have opened a window.
     if (!ExQueueConditions::CheckQueueValid(playerIsFree)) return AwaitTurn();
-    int level = waitingLevels.front();
+    const auto [from, to] = waitingLevels.front();
     waitingLevels.pop_front();
-    Show(level);
+    Show(from, to);
+}
+
+// What a load would lose: the experience bar begins anew at the player's level, and tells of none below it.
+
+void UILevelUpInterface::OnLevelUp(Player& player) {
+    if (Player::IsCurrent(&player) && firstUnseen == NoLevel) firstUnseen = player.Level();
+}
+
+void UILevelUpInterface::MarkAsSeen() {
+    if (firstUnseen != NoLevel && firstUnseen <= toLevel)
+        firstUnseen = toLevel < Player::Current()->Level() ? toLevel + 1 : NoLevel;
+}
+
+JsonValue UILevelUpInterface::SaveUnseen() const {
+    return firstUnseen == NoLevel ? JsonValue() : JsonValue(firstUnseen);
+}
+
+void UILevelUpInterface::LoadUnseen(Player& player, const JsonValue& saved) {
+    if (!Player::IsCurrent(&player)) return;
+    waitingLevels.clear();
+    const int first = saved.Within(NoLevel, NoLevel, INT_MAX), last = player.Level();
+    firstUnseen = first > 1 && first <= last ? first : NoLevel;
+    if (firstUnseen == NoLevel) return;
+    waitingLevels.emplace_back(first, last);
+    player.WhenLoaded(this, [this] { AwaitTurn(); });
 }
 
 void UILevelUpInterface::OnOpen() {
     if (toLevel < 1) toLevel = Player::Current()->Level();
     if (fromLevel < 1) fromLevel = toLevel;
+    MarkAsSeen();
 
     ShowSocialControls();
     ShowRewards();

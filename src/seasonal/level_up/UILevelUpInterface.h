@@ -28,7 +28,8 @@ struct LeveledCharacterDialogue : CharacterDialogue {
 };
 
 // Celebrates a new level, with its rewards and all that it opens. It comes by itself, as soon as the player isn't
-// busy. The rewards were given before; their flight to the counters waits until it closes.
+// busy, and if he leaves before that, at his next start. The rewards were given before; their flight to the counters
+// waits until it closes.
 class UILevelUpInterface : public WindowBase {
     OBJECT(UILevelUpInterface, WindowBase)
 public:
@@ -49,9 +50,14 @@ protected:
     void OnClose() override;
 
 private:
+    void OnLevelUp(Player& player);
     void OnLevelUpAnimation(Player&, int level) { OpenLevelUpWindow(level); }
     void AwaitTurn();
     void TakeTurn();
+    void MarkAsSeen();
+
+    JsonValue SaveUnseen() const;
+    void LoadUnseen(Player& player, const JsonValue& saved);
 
     void ShowRewards();
     void ShowNews(const NewsReport& report);
@@ -75,5 +81,6 @@ private:
     int lessonCueLevel = 1;
 
     int fromLevel = NoLevel, toLevel = NoLevel;
-    std::deque<int> waitingLevels;
+    std::deque<std::pair<int, int>> waitingLevels;  // ranges, both ends included
+    int firstUnseen = NoLevel;  // the player has this level, and it was never shown
 };

@@ -6,9 +6,20 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
 
 FIELDS(ItemDropInterface, itemImage, time)
+
+void ItemDropInterface::OnWake() {
+    instance = this;
+    Player::OnBeforeLoad.AddOnce<&ItemDropInterface::Forget>(this);
+}
+
+// The next farm may be another one.
+void ItemDropInterface::Forget(Player& player, bool) {
+    if (Player::IsCurrent(&player)) queue.clear();
+}
 
 void ItemDropInterface::Show(const DatabaseEntry& entry, bool isNew) {
     if (Payment::DidPaid()) {

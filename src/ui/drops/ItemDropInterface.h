@@ -7,6 +7,7 @@ namespace Engine {
 class Image;
 }
 class DatabaseEntry;
+class Player;
 
 // Shows what the player has just received, one kind after the other. Each leaves by itself, at a tap, or at a press on
 // the world.
@@ -18,7 +19,7 @@ public:
     // A new entry joins the queue, unless it is there. Just after a payment with gems the queue is emptied instead.
     virtual void Show(const DatabaseEntry& entry, bool isNew);
 
-    void OnWake() override { instance = this; }
+    void OnWake() override;
     void OnPointerClick(PointerEvent&) override { Close(); }
 
 protected:
@@ -27,6 +28,7 @@ protected:
     void OnClose() override;
 
 private:
+    void Forget(Player& player, bool);
     void OnWorldPressed(bool clicksAllowed);
     void Advance();
     Routine CloseLater();
