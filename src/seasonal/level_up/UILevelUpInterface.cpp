@@ -97,10 +97,11 @@ JsonValue UILevelUpInterface::SaveUnseen() const {
 void UILevelUpInterface::LoadUnseen(Player& player, const JsonValue& saved) {
     if (!Player::IsCurrent(&player)) return;
     waitingLevels.clear();
+    constexpr int mostAtOnce = 10;  // a damaged profile may have missed hundreds
     const int first = saved.Within(NoLevel, NoLevel, INT_MAX), last = player.Level();
-    firstUnseen = first > 1 && first <= last ? first : NoLevel;
+    firstUnseen = first > 1 && first <= last ? std::max(first, last - mostAtOnce + 1) : NoLevel;
     if (firstUnseen == NoLevel) return;
-    waitingLevels.emplace_back(first, last);
+    waitingLevels.emplace_back(firstUnseen, last);
     player.WhenLoaded(this, [this] { AwaitTurn(); });
 }
 
