@@ -1,3 +1,4 @@
+#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "engine/ui/Button.h"
 #include "game_economy/TraderTest.h"
@@ -137,6 +138,16 @@ TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {
     market.OnReturn();
     RunFor(1);
     EXPECT_EQ(Row(0).CurrentMode(), Mode::Ready);
+}
+
+TEST_F(TraderWindow, WhileItIsOpenItsWordsFollowTheLanguage) {
+    Trader("market");
+    Start();
+    Open(Opened("market"), true);
+    Language::SwitchLanguage(LanguageCode::RU);
+    RunFor(0.1);
+    EXPECT_EQ(TextOf("Fair/title"), "Ваш товар");
+    EXPECT_EQ(TextOf("Fair/Row:1/bottom"), "Добавить");
 }
 
 TEST_F(TraderWindow, ItOpensForNobodyButATrader) {

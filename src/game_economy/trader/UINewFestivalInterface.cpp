@@ -2,6 +2,7 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "core/text/ShortNumbers.h"
 #include "core/time/Clocks.h"
 #include "engine/draw/Sprite.h"
@@ -35,6 +36,7 @@ void UINewFestivalInterface::OnWake() {
     Base::OnWake();
     actionButton->OnClick.Add<&UINewFestivalInterface::DoAction>(this);
     requestButton->OnClick.Add<&UINewFestivalInterface::DoRequest>(this);
+    LanguageReciever::OnLanguageChanged.Add<&UINewFestivalInterface::OnLanguageChanged>(this);
 }
 
 void UINewFestivalInterface::OnStart() {

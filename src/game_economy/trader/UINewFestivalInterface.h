@@ -57,6 +57,7 @@ private:
     void OnAvailable() { Refresh(true); }
     void RefreshSlots();
     void OnSaved();
+    void OnLanguageChanged() { Refresh(true); }
 
     void RefreshTabs();
     void RefreshRequest();
