@@ -24,7 +24,7 @@ FIELDS(CharacterDialogue, Character, Dialogue)
 FIELDS(LeveledCharacterDialogue, Level)
 FIELDS(UILevelUpInterface, takeButton, fbButton, sharePanel, checkBoxFB, newItemPanel, rewardItems, newsSection,
        levelText, levelMessageText, dialogueText, characterParent, dialogueDefault, dialoguesBylevel, celebration,
-       lessonCue, lessonCueLevel)
+       lessonCue)
 
 static constexpr QueueConditions playerIsFree = QueueConditions::NoDragging | QueueConditions::Windows;
 
@@ -127,7 +127,7 @@ void UILevelUpInterface::OnOpen() {
 void UILevelUpInterface::OnClose() {
     if (checkBoxFB->Active()) SocialManager::FacebookPostLevelUp(toLevel);
     newItemPanel->Clear();
-    const bool cuesLessons = toLevel >= lessonCueLevel && waitingLevels.empty();
+    const bool cuesLessons = waitingLevels.empty();
     fromLevel = toLevel = NoLevel;
     PlayerExperience::ApplyRewardEffects(nullptr);
     UIExpSlider::Refresh();

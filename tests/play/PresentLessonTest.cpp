@@ -1,0 +1,49 @@
+#include "app/NamedThings.h"
+#include "camera/GameCamera.h"
+#include "play/PlayTest.h"
+#include "state/entities/EntityBase.h"
+#include "state/player/Player.h"
+#include "support/TestInterface.h"
+#include "support/WorldTouches.h"
+
+namespace {
+
+class PresentLesson : public PlayTest {
+protected:
+    static EntityBase* Present() { return NamedThings::Entity("wrapped_present"); }
+    static bool Appears() { return RunUntil(Present, 6); }
+    static std::pair<double, double> Goods() { return {Count("timber"), Count("coins")}; }
+};
+
+TEST_F(PresentLesson, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
+    Launch(5);
+    while (Level() < 6) Play("give experience 50");
+    RunFor(4);
+    EXPECT_FALSE(Present()) << "The celebration comes first";
+    Play("tap LevelUp/take");
+    ASSERT_TRUE(Appears());
+    RunFor(2);
+    const auto before = Goods();
+    EXPECT_TRUE(Player::Current()->Save());
+
+    // Who leaves it lying finds it again, and only one.
+    LeaveFor(60);
+    ASSERT_TRUE(Appears());
+    RunFor(2);
+    EXPECT_NEAR(WorldTouches::ScreenPoint(Present()->Position()).x, 800, 20);
+    TapWidget("MainDisplay/shop");
+    WorldTouches::Tap(Present()->Position() + Vector3(3, 0, 0));
+    RunFor(0.5);
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty());
+
+    Play("tap wrapped_present\nwait 2");
+    EXPECT_FALSE(Present());
+    EXPECT_EQ(Goods(), std::pair(before.first + 2, before.second + 150));
+    EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
+
+    LeaveFor(60);
+    EXPECT_FALSE(Appears());
+    EXPECT_EQ(Goods(), std::pair(before.first + 2, before.second + 150));
+}
+
+}
