@@ -118,6 +118,15 @@ TEST_F(ConditionSteps, AnEventThatBeganBeforeAStepsTurnDoesNotCompleteIt) {
     EXPECT_EQ(script->StageIndex(), 2);
 }
 
+TEST_F(ConditionSteps, ADestroyedTargetIsKnownAlsoWhereTheTargetsAreKeptUpToDate) {
+    Run({R"("tutorialActionSetTarget": { "kinds": ["hut"], "AutoUpdate": true })", Pause, Condition("EntityDestroyed"),
+         Pause});
+    GoOn();
+    b->Destroy();
+    EXPECT_TRUE(IsThrough());
+    EXPECT_EQ(Chosen(), "A");
+}
+
 TEST_F(ConditionSteps, ItemsAndLevelsMayHaveBeenReachedAlready) {
     auto items = [](int count) {
         return Format(R"("tutorialConditionsOnItemCollected": { "ItemData": "plum", "Count": {0} })", count);

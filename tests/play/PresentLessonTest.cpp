@@ -1,10 +1,13 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
 #include "play/PlayTest.h"
+#include "quests/steps/Tutorial.h"
 #include "state/entities/EntityBase.h"
+#include "state/items/ItemDatabase.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
 
 namespace {
 
@@ -44,6 +47,23 @@ TEST_F(PresentLesson, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     LeaveFor(60);
     EXPECT_FALSE(Appears());
     EXPECT_EQ(Goods(), std::pair(before.first + 2, before.second + 150));
+}
+
+TEST_F(PresentLesson, AnotherPointsAtARecipeOfTheOpenSheetElseAtItsFirstTile) {
+    Launch(5);
+    auto point = [&](std::string_view product) -> std::string {
+        auto& script = Build<Tutorial>(R"({ "tutorial": { "SavegameKey": "pointer" }, "children": [
+            { "tutorialActionSelectReceipe": { "Data": ")" +
+                                       std::string(product) + R"(" } }, { "tutorialActionPause": {} }] })");
+        script.Begin();
+        auto* tile = script.UITargets().empty() ? nullptr : script.UITargets()[0]->GetComponent<DragItemPrefab>();
+        script.Destroy();
+        return tile ? ItemDatabase::Instance()[tile->EntryID()]->Name() : "";
+    };
+    EXPECT_EQ(point("croissant"), "") << "No sheet is open";
+    Play("tap bakery\nwait 1\ntap bakery\nwait 1");
+    EXPECT_EQ(point("croissant"), "croissant");
+    EXPECT_EQ(point("wool"), "bread");
 }
 
 }

@@ -107,7 +107,11 @@ void TutorialActionSetTarget::SetListening(TutorialBase& root) {
     Listeners[root.Id()] = this;
     root.Undo().Add(StaticType(), [id = root.Id()] { Listeners.erase(id); });
     EntityBase::OnEntityCreate.AddOnce<&UpdateListeners>();
-    EntityBase::OnEntityDestroy.AddOnce<&UpdateListeners>();
+    UpdateAfterOthers();
+}
+
+void TutorialActionSetTarget::UpdateAfterOthers() {
+    if (!Listeners.empty()) EntityBase::OnEntityDestroy.AddOnce<&UpdateListeners>();
 }
 
 void TutorialActionSetTarget::UpdateListeners() {

@@ -35,6 +35,9 @@ public:
     // Without a camera no order is applied.
     static void SortTargets(TargetList& list, OrderType order);
 
+    // Whoever waits for a target's end, and calls this, hears of it before the target leaves the lists.
+    static void UpdateAfterOthers();
+
     std::string Autoname() const override;
     void OnLoaded() override;
 
