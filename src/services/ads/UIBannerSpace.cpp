@@ -14,18 +14,21 @@ float UIBannerSpace::ToUnits(float length) {
 }
 
 void UIBannerSpace::OnStart() {
+    covered = 0;
     BannersVostek::OnShown.Add<&UIBannerSpace::MakeSpace>(this);
     BannersVostek::OnHidden.Add<&UIBannerSpace::MakeNormal>(this);
 }
 
 void UIBannerSpace::MakeSpace(float height) {
     const float taken = ToUnits(height);
+    covered = taken * Canvas::ScaleFactor();
     Frame& frame = Frame::Of(GetObject());
     frame.SetSizeDelta({0, -taken});
     frame.SetAnchoredPosition({0, -taken / 2});
 }
 
 void UIBannerSpace::MakeNormal() {
+    covered = 0;
     Frame& frame = Frame::Of(GetObject());
     frame.SetSizeDelta({0, 0});
     frame.SetAnchoredPosition({0, 0});

@@ -9,10 +9,14 @@ class UIBannerSpace : public Component {
 public:
     // A length of the advertising service, whose unit is 1/160 inch, in the interface's unit.
     static float ToUnits(float length);
+    // Pixels of the screen's upper edge that a banner covers now.
+    static float Covered() { return covered; }
 
     void OnStart() override;
 
 private:
     void MakeSpace(float height);
     void MakeNormal();
+
+    static inline float covered = 0;
 };

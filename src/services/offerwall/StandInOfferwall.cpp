@@ -66,7 +66,7 @@ void StandInOfferwall::Spend(int amount) {
 void StandInOfferwall::RequestContent(const std::string& placement) {
     const Account account = Account::Read();
     if (std::ranges::all_of(offers, [&](const Offer& offer) { return account.done.contains(offer.name); })) return;
-    CallTimeout([this, placement] { loaded = placement; }, contentSeconds);
+    CallTimeout([this, placement] { loaded.insert(placement); }, contentSeconds);
 }
 
 void StandInOfferwall::ShowContent(const std::string&) {

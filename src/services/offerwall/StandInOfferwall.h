@@ -34,7 +34,7 @@ public:
     void Spend(int amount) override;
     void SetUserLevel(int) override {}
     void RequestContent(const std::string& placement) override;
-    bool IsContentReady(const std::string& placement) const override { return placement == loaded; }
+    bool IsContentReady(const std::string& placement) const override { return loaded.contains(placement); }
     void ShowContent(const std::string& placement) override;
 
 private:
@@ -47,5 +47,5 @@ private:
     SoundId openSound, closeSound, doneSound;
     std::vector<Offer> offers;
 
-    std::string loaded;  // the placement that has content
+    std::set<std::string> loaded;  // the placements that have content
 };

@@ -9,6 +9,7 @@ FIELDS(WindowBody, portraitSize, portraitRise, clearance, pop, slide)
 void WindowBody::OnWake() {
     landscapeSize = GetFrame().Size();
     Screen::OnResized.Add<&WindowBody::FollowScreen>(this);
+    if (Frame* room = GetFrame().Parent()) room->OnResized.Add<&WindowBody::Place>(this);
     FollowScreen();
 }
 
@@ -23,7 +24,8 @@ void WindowBody::FollowScreen() {
 void WindowBody::Place() {
     if (!landscapeSize) return;
     Frame& frame = GetFrame();
-    Vector2 room = Vector2(Screen::Size()) / Canvas::ScaleFactor();
+    const Frame* parent = frame.Parent();  // smaller than the screen while a banner shows
+    const Vector2 room = parent ? parent->Size() : Vector2(Screen::Size()) / Canvas::ScaleFactor();
     float fit = 1;
     for (Axis axis : BothAxes)
         if (!frame.GetAnchors().Stretches(axis))

@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "services/ads/UIBannerSpace.h"
 #include "world/objects/MapObject.h"
 
 FIELDS(BubbleBounded, RotationTarget, Padding, AngleOffset, OffscreenSize)
@@ -47,7 +48,7 @@ void BubbleBounded::OnLateFrame() {
     SceneObject* parent = GetObject().Parent();
     Vector3 home = parent ? parent->ToWorld(base.position) : base.position;
     Vector2 screen(Screen::Size()), point(camera->WorldToScreen(home));
-    Vector2 low(Padding * Canvas::ScaleFactor()), high = screen - low;
+    Vector2 low(Padding * Canvas::ScaleFactor()), high = screen - low - Vector2(0, UIBannerSpace::Covered());
     float step = Clamp01(Clock::Delta() * EaseSpeed);
 
     if (point.x >= low.x && point.x < high.x && point.y >= low.y && point.y < high.y) {

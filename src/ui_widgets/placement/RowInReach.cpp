@@ -7,6 +7,7 @@
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "services/ads/UIBannerSpace.h"
 #include "world/map/IMapObject.h"
 
 FIELDS(RowInReach)
@@ -38,7 +39,8 @@ void RowInReach::OnLateFrame() {
 
 Rect RowInReach::Room() const {
     const float scale = Canvas::ScaleFactor();
-    return Rect::Between(margins.Lower() * scale, Vector2(Screen::Size()) - margins.Upper() * scale);
+    const Vector2 free = Vector2(Screen::Size()) - Vector2(0, UIBannerSpace::Covered());
+    return Rect::Between(margins.Lower() * scale, free - margins.Upper() * scale);
 }
 
 Rect RowInReach::RowOnScreen(const Camera& camera) const {
