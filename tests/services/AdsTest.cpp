@@ -304,7 +304,9 @@ TEST_F(Ads, ABannerComesAndGoesAndTheInterfaceMakesRoom) {
     Good("purse", 4.99);
     StartAds(R"("bannersVostek": { "minLevel": 2, "filteredSettings": [
                  { "spendingMask": "IsPaying", "stayingMask": "Unknown", "disabled": true } ] })",
-             TestInterface::With(""));
+             TestInterface::With(R"({ "name": "tall", "use": "widgets/Window", "frame": { "size": [700, 800] },
+                                      "parts": ["TrackedSample"] })"));
+    GUIManager::OpenWindow<TrackedSample>();
     TestInterface::Settle();
     auto room = [] { return Frame::Of(WidgetAt("hud")).ScreenRect().Max().y; };
     RunFor(3);
@@ -314,6 +316,8 @@ TEST_F(Ads, ABannerComesAndGoesAndTheInterfaceMakesRoom) {
     Frames(2);
     EXPECT_THAT(service.Asked(), ElementsAre("show banner"));
     EXPECT_EQ(room(), 850);
+    BannersVostek::OnShown(150);  // as high as on a phone's dense screen
+    EXPECT_LE(Frame::Of(WidgetAt("tall/title")).ScreenRect().Max().y, 750);
 
     Frames(125, 1);
     EXPECT_THAT(service.Asked(), ElementsAre("hide banner"));

@@ -2,7 +2,9 @@
 #include "core/Messages.h"
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
+#include "engine/scene/Scenes.h"
 #include "services/offerwall/TapjoyVostek.h"
+#include "services/offerwall/UITapJoyButton.h"
 #include "support/PlayerTest.h"
 
 using testing::ElementsAre;
@@ -85,6 +87,10 @@ TEST_F(OfferwallTest, AreShownFromTheirLevelOnAndOnlyWithContent) {
     Me().SetLevel(5);
     Player::OnLevelUp(Me());
     EXPECT_TRUE(TapjoyVostek::OffersCached());
+    EXPECT_TRUE(Scenes::Find<UITapJoyButton>());
+    Await(Me().Load(ProfileDictionary()));
+    EXPECT_FALSE(Scenes::Find<UITapJoyButton>()) << "another profile, below that level";
+    Me().SetLevel(5);
     service.Asked();
 
     TapjoyVostek::ShowOffers();

@@ -5,6 +5,7 @@
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "core/ExIcons.h"
 #include "entities/construction/EntityBuilder.h"
+#include "services/ads/BannersVostek.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 
@@ -131,6 +132,12 @@ TEST_F(UIConfirmActionTest, TheRowStaysInReachAndOffItsObjectAtEveryEdge) {
         }
     }
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0);
+
+    mill.ViewGameObject()->SetPosition(GameCamera::PointScreen2World({800, 600}));
+    BannersVostek::OnShown(100);
+    Frames();
+    for (BubbleIcon* bubble : Bubbles::GetBubbles<BubbleIcon>(mill.GetBubbleNode()))
+        EXPECT_LT(CenterOf(*bubble->GetObject().FindChild("body/face")).y, 620) << "below a banner";
     TapButton(mill, Icons::cancel);
     EXPECT_FALSE(Map::IsDragging());
 }

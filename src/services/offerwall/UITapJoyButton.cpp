@@ -2,12 +2,14 @@
 
 #include "engine/object/Fields.h"
 #include "services/offerwall/TapjoyVostek.h"
+#include "state/player/Player.h"
 
 FIELDS(UITapJoyButton)
 METHODS(UITapJoyButton, Press)
 
 void UITapJoyButton::OnWake() {
     TapjoyVostek::OnOffersChanged.AddOnce<&UITapJoyButton::Refresh>(this);
+    Player::OnAfterLoaded.AddOnce<&UITapJoyButton::Refresh>(this);  // another profile may not have its level
     Refresh();
 }
 
