@@ -143,6 +143,23 @@ TEST_F(Interiors, TellTheirHouseAndTheirButtonWhenAStepCanBePaid) {
     Give("plank", 1);
     RunFor(1);
     EXPECT_FALSE(hasBubble()) << "that is a friend's house";
+    EXPECT_EQ(button.LocalScale().x, 1) << "and there is nothing to decorate for him";
+}
+
+TEST_F(Interiors, LetTheirButtonRestOnceTheLastStepIsPaid) {
+    StartPlayer(R"({ "name": "button", "tweenScale": { "enabled": false, "to": 2 },
+                     "interiorTweenController": { "_tweeners": ["#."] } })");
+    Me().SetLevel(7);
+    Progress().TryStartRoom("hall");
+    for (const char* item : {"junk", "dust", "floor", "shelf", "books", "lamp"}) Pick(item, "v1");
+    Progress().TryStartRoom("attic");
+    Give("plank", 18);
+    RunFor(1);
+    EXPECT_EQ(Scenes::FindInAnyScene("button")->LocalScale().x, 2);
+    Items().RemoveItem(ItemId("plank"), 9);
+    Progress().PickVariant(*InteriorData::GetRoom("attic"), "bed", "v1");
+    RunFor(0.5);
+    EXPECT_EQ(Scenes::FindInAnyScene("button")->LocalScale().x, 1);
 }
 
 TEST_F(Interiors, KeepRoomsAndUnlocksThroughARestart) {

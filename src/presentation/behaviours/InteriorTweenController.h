@@ -9,4 +9,7 @@ protected:
     // Any item may be a price.
     void OnItemUpdate(int id, double count) override;
     void Init() override;
+
+private:
+    bool isCheckPosted = false;
 };

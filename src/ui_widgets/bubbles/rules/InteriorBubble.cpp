@@ -8,8 +8,7 @@
 FIELDS(InteriorBubble)
 
 void InteriorBubble::Refresh() {
-    // The rooms are the local player's, so a friend's house has nothing to tell.
-    if (!IsAllowed() || !Player::IsCurrent(Player::Active())) return ShowIcon(nullptr);
+    if (!IsAllowed()) return ShowIcon(nullptr);
     if (std::exchange(isCheckPosted, true)) return;  // a harvest changes many items in one frame
     Delay::Call({this, [this] { CheckStep(); }});
 }
