@@ -304,6 +304,27 @@ TEST_F(Objectives, WhatIsHandedInStaysThePlayersUntilTheStageEnds) {
     EXPECT_EQ(Count("pearl"), 1);
 }
 
+TEST_F(Objectives, WhatWasHandedInStaysDoneInTheStagesAfterIt) {
+    Start(R"({ "questLogicGetDrop": { "PossibleItems": [ { "Item": "pearl" } ], "Objectives": [{}] } } ] },
+             { "children": [ { "questLogicFBConnect": {} },)");
+    GiveTurn();
+    Give("pearl", 3);
+    EXPECT_EQ(Count("pearl"), 0);
+    EXPECT_EQ(Lines(), "3/3") << "or the reward could never be claimed";
+    Restart();
+    EXPECT_EQ(Lines(), "3/3");
+}
+
+TEST_F(Objectives, ASavedKindThatIsGoneDropsTheQuestUnlessItIsDone) {
+    Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },)", [] { Create("mill"); });
+    for (int progress : {4, 2}) {
+        LoadWith({{"qm", Format(R"({"side":{"s":[{"_i":1,"s":0,"da":[{"d":[{"obj":{"c":4,"p":{0},"e":99999}}],"h":100}]}]}})",
+                                progress)}});
+        GiveTurn();
+        EXPECT_EQ(IsDropped(), progress < 4);
+    }
+}
+
 TEST_F(Objectives, OrdersCountByTheirKindAndAreReadyWithTheirGoods) {
     Start(R"({ "questLogicCompleteTasks": { "Target": "wishes", "Count": 2, "IgnoreTimeouts": true } },
              { "questLogicQuestsComplete": { "generator": "citizens", "Count": 1 } },)");

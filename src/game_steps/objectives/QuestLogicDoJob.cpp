@@ -61,6 +61,13 @@ void QuestLogicDoJob::OnGenerate() {
     tier->Count = std::max(1, share + Random::Range(tier->MinAdd, tier->MaxAdd + 1));
 }
 
+// A saved kind may be gone from the game.
+bool QuestLogicDoJob::ShouldAbandon() {
+    const QuestLogicDoJob_Objective* tier = Obj();
+    const bool isGone = tier && QuestKind == SelectionKind::ByType && !tier->EntityType;
+    return tier && (tier->Count < 1 || (isGone && tier->Progress < tier->Count));
+}
+
 // Counting
 
 void QuestLogicDoJob::OnQuestBegin() {

@@ -38,7 +38,7 @@ public:
     bool RequireBonusActive = false;  // a collect counts only while the building's bonus lasts
     ItemList RewardPerAction;
 
-    bool ShouldAbandon() override { return Obj() && Obj()->Count < 1; }
+    bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     ItemList GetBonusReward() override;

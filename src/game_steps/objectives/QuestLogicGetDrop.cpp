@@ -39,8 +39,9 @@ bool QuestLogicGetDrop::ShouldAbandon() { return Obj() && (!Target().Data() || T
 bool QuestLogicGetDrop::IsHeld() const { return PlayerItems::Current()->CanRemoveItem(Target()); }
 
 void QuestLogicGetDrop::OnObjectiveStart() {
-    if (IsHeld()) return Complete();
+    // Also when it is held: until the stage ends he may still spend it.
     PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&QuestLogicGetDrop::OnItemChanged>(this);
+    if (IsHeld()) Complete();
 }
 
 void QuestLogicGetDrop::OnItemChanged(int itemId, double) {

@@ -115,6 +115,10 @@ std::vector<QuestActions::Objective> QuestActions::GetObjectives() const {
     lines.reserve(logic.size());
     for (QuestLogic* objective : logic)
         if (auto line = objective ? objective->GetObjectivesInfo() : std::nullopt) lines.push_back(std::move(*line));
+    // What he handed in or spent since doesn't undo it: nothing would ever be asked for again, nor the reward be paid.
+    const QuestActions* running = Orders ? Orders->Active() : nullptr;
+    if (running && Index() < running->Index())
+        for (Objective& line : lines) line.Progress = std::max(line.Progress, line.MaxProgress);
     return lines;
 }
 
