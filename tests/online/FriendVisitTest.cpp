@@ -124,3 +124,34 @@ TEST_F(FriendVisits, WithoutASaveNoVisitStartsAndAnOwnFarmThatFailsIsTriedTwice)
     EXPECT_EQ(TextOf("Dialog/elements"), Language::Get("load_failed"));
     EXPECT_TRUE(Player::Active() == &Me() && PlayersAlive() == 1 && !IsVeiled());
 }
+
+// Its gift would be saved during the visit, and given once more at home.
+TEST_F(FriendVisits, ALessonThatBeginsDuringTheDownloadKeepsHimAtHome) {
+    Start();
+    SocialData& ann = Neighbour("ann", 4);
+    ann.GamingId = 55;
+    Players::LoadFriend(ann);
+    Player::CanSave.Add<&ForbidSaving>();
+    Give("coins", 7);
+    ASSERT_TRUE(Arrives());
+    Player::CanSave.Remove<&ForbidSaving>();
+    TestInterface::Settle();
+    EXPECT_EQ(TextOf("FloatingMessage"), Language::Get("visit_not_saved"));
+    EXPECT_TRUE(IsHome() && PlayersAlive() == 1 && !IsVeiled());
+    EXPECT_TRUE(TestInterface::OpenWindows().empty());
+    EXPECT_EQ(Count("coins"), 0);
+}
+
+TEST_F(FriendVisits, ASilentServerDoesNotKeepHimWaitingForMinutes) {
+    Start();
+    SocialData& ann = Stranger("ann");
+    ann.GamingId = 55;
+    server.Hang(9);
+    Players::LoadFriend(ann);
+    Frames(20, 1);
+    EXPECT_TRUE(IsVeiled());
+    Frames(10, 1);
+    TestInterface::Settle();
+    EXPECT_TRUE(IsHome() && PlayersAlive() == 1 && !IsVeiled());
+    EXPECT_EQ(TextOf("Dialog/elements"), Language::Get("friend_missing"));
+}

@@ -8,7 +8,7 @@
 namespace PlayerNetworkUtilities {
 
 static Routine DownloadAndLoad(Ref<Player> player, std::string userId, bool loadDefaultOnError, Callback<bool> finished,
-                               Callback<> beforeLoad) {
+                               Callback<bool&> beforeLoad) {
     // An id that he has anyway is not pinned: it would hide his next login to another account.
     if (player->UserId() != userId) player->SetUserId(userId);
     std::optional<ProfileDictionary> profile;
@@ -20,16 +20,14 @@ static Routine DownloadAndLoad(Ref<Player> player, std::string userId, bool load
         Log::Error("The profile was not downloaded: " + FailureText());  // the caller still has to learn of the end
     }
 
-    const bool loads = loadDefaultOnError || (profile && !profile->empty());
-    if (loads) {
-        beforeLoad();
-        co_await player->Load(std::move(profile).value_or(ProfileDictionary()));
-    }
+    bool loads = loadDefaultOnError || (profile && !profile->empty());
+    if (loads) beforeLoad(loads);
+    if (loads) co_await player->Load(std::move(profile).value_or(ProfileDictionary()));
     finished(loads && player->Loaded());
 }
 
 RoutineHandle LoadWebProfile(Player& player, std::string userId, bool loadDefaultOnError, Callback<bool> finished,
-                             Callback<> beforeLoad) {
+                             Callback<bool&> beforeLoad) {
     return player.StartRoutine(
         DownloadAndLoad(&player, std::move(userId), loadDefaultOnError, std::move(finished), std::move(beforeLoad)));
 }

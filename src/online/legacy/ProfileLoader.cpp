@@ -52,7 +52,7 @@ void ProfileLoader::DoLoad() {
     if (!Begin()) return;
     Player& player = *Player::Current();
     Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
-    Callback<> before(this, [this] {
+    Callback<bool&> before(this, [this](bool&) {
         SaveOwnFarm();  // it stayed playable during the download
         BeforePreviewLoad();
     });

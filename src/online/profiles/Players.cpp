@@ -5,6 +5,7 @@
 #include "core/platform/GCF.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Templates.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Device.h"
 #include "online/legacy/PlayerNetworkUtilities.h"
 #include "online/social/SocialManager.h"
@@ -13,7 +14,13 @@
 
 FIELDS(Players, veilTemplate)
 
-static constexpr float refusalSeconds = 3.5f;
+// Of a friend's profile: a server that stays silent would otherwise keep the player below the veil for minutes.
+static constexpr double longestDownload = 25;
+
+static void SayThatHeStays() {
+    constexpr float seconds = 3.5f;
+    Messages::Show(Language::Get("visit_not_saved"), seconds);
+}
 
 void Players::OnWake() {
     instance = this;
@@ -28,7 +35,7 @@ Player* Players::ActiveOrLoading() { return visited ? visited.Get() : Player::Cu
 void Players::LoadFriend(const SocialData& person) {
     if (isLoading || !instance) return;
     Player& own = *Player::Current();
-    if (!own.Save()) return Messages::Show(Language::Get("visit_not_saved"), refusalSeconds);
+    if (own.IsLoading() || !own.Save()) return SayThatHeStays();
 
     GUIManager::CloseAllWindows();  // they show the farm that goes
     playersToUnload.push_back(ActiveOrLoading());
@@ -38,8 +45,14 @@ void Players::LoadFriend(const SocialData& person) {
     host.SetProfileId(person.ProfileId);
     visited = &host;
     BeginLoad();
-    // Once more before listeners tidy his farm: it went on by itself while the other was on its way.
-    Callback<> saveAgain(&own, [&own] { own.Save(); });
+    // Once more before listeners tidy his farm: it went on by itself while the other was on its way. A lesson that has
+    // begun meanwhile may forbid it. What it gave would then be saved during the visit, but not that it gave it.
+    Callback<bool&> saveAgain(&own, [&own, &host](bool& loads) {
+        if (own.Save()) return;
+        loads = false;
+        host.SetGamingId(0);  // it isn't he who can't be reached
+        SayThatHeStays();
+    });
     instance->StartRoutine(
         WaitForLoad(PlayerNetworkUtilities::LoadWebProfile(host, person.id(), false, {}, saveAgain)));
 }
@@ -67,7 +80,12 @@ void Players::BeginLoad() {
 }
 
 Routine Players::WaitForLoad(RoutineHandle load) {
-    co_await load;
+    const double latest = Clock::Now() + longestDownload;
+    auto isOver = [load, latest] {
+        return !load || (Clock::Now() > latest && ActiveOrLoading()->LoadingPhase() == Player::LoadPhase::NotLoaded);
+    };
+    co_await Until(isOver);
+    load.Stop();
     isLoading = false;
     Player& player = *ActiveOrLoading();
     if (player.Loaded()) {

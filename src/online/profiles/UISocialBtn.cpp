@@ -4,18 +4,27 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "online/social/SocialWrapper.h"
+#include "presentation/switching/ModeSwitcher.h"
 
-FIELDS(UISocialBtn, _icon, _button)
+FIELDS(UISocialBtn, _icon, _button, mode)
 
 void UISocialBtn::Init(SocialWrapper& wrapper, Sprite* icon) {
     Init();
     _wrapper = &wrapper;
     _icon->SetSprite(icon);
     _button->OnClick.AddOnce<&UISocialBtn::LogIn>(this);
+    ShowState();
 }
 
 void UISocialBtn::LogIn() {
-    if (_wrapper) _wrapper->Login();
+    if (_wrapper) _wrapper->Login({this, [this](SocialWrapper&) { ShowState(); }});
+}
+
+// A further login would do nothing that can be seen.
+void UISocialBtn::ShowState() {
+    const bool isLoggedIn = _wrapper && _wrapper->IsLoggedIn();
+    if (mode) mode->SetMode(isLoggedIn ? Looks::LoggedIn : Looks::LoggedOut);
+    _button->SetInteractable(!isLoggedIn);
 }
 
 void UISocialBtn::Deinit() {
