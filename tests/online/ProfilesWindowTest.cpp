@@ -8,6 +8,7 @@
 #include "online/social/SocialManager.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
+#include "support/TestSocial.h"
 #include "ui/windows/GUIManager.h"
 
 using testing::ElementsAre;
@@ -138,4 +139,17 @@ TEST_F(ProfilesWindow, AListThatArrivesAfterClosingOpensNothing) {
     RunFor(2);
     EXPECT_TRUE(UIProfilesMenu::Instanse()->Profiles().empty());
     EXPECT_FALSE(FindWidget("Profiles"));
+}
+
+TEST_F(ProfilesWindow, TheLoginButtonTellsThatHeIsLoggedIn) {
+    TestSocial network;
+    Start();
+    UIProfilesMenu::Show();
+    TestInterface::Settle();
+    for (bool succeeds : {false, true}) {
+        network.refusal = succeeds ? std::nullopt : std::optional("");
+        TapWidget("homePage/logins/icon");
+        TestInterface::Settle();
+        EXPECT_EQ(TextOf("homePage/logins"), Language::Get(succeeds ? "profiles_logged_in" : "profiles_log_in"));
+    }
 }
