@@ -131,6 +131,9 @@ TEST_F(Ads, ThePoolComesBackWithTimeAndKeepsWhatHasPassedOfTheNextUnit) {
 
     Skip(-100'000);
     EXPECT_EQ(AdsVostek::GetLeftCount("any"), 3) << "with the clock set back";
+    Me().Save(true);
+    Skip(600);
+    EXPECT_EQ(AdsVostek::GetLeftCount("any"), 4) << "from the next save on it refills again";
     while (AdsVostek::GetLeftCount("any") > 0) Watch("any");
     EXPECT_FALSE(AdsVostek::RewardVideoReady("any"));
     Skip(100'000);

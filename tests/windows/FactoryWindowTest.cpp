@@ -123,8 +123,9 @@ TEST_F(FactoryWindow, OnlyAWatchedVideoFinishesAJobAndOnlyTheOneThatRanWhenItBeg
     OpenBakery();
     for (int job = 0; job < 3; ++job) bakery->Jobs()->AddJob(3600, ItemId("bread"), 1);
     EXPECT_FALSE(Shown("Factory/video"));
-    Window()->Close();
     videos->Load();
+    EXPECT_TRUE(Shown("Factory/video")) << "in an open window";
+    Window()->Close();
     auto beginVideo = [&] {
         bakery->Jobs()->ClearDrop();
         TestInterface::Settle();

@@ -200,6 +200,7 @@ static std::string KeyOf(const AdTagSettings& row) { return "tag_" + row.tag; }
 static std::string KeyOf(const AdBase& source) { return Format("shows_{0}", source.ProviderNameShort()); }
 
 JsonObject AdsVostek::Save(const Player& player) {
+    if (lastShow > Clocks::Time()) SetCurrentPool(storedPool);  // or a clock set back would stop the refill
     JsonObject saved{{"last", lastShow}, {"pool", storedPool}, {"sum", totalViews}};
     if (player.IsDateChangedNow()) return Refill(), saved;
     for (const AdTagSettings& row : tagSettings)

@@ -35,8 +35,15 @@ void TaskPanel::OnLoaded() {
     if (TimerText) timerColor = TimerText->GetColor();
 }
 
-void TaskPanel::OnEnable() { GamePricing::PriceCalculationModified.AddOnce<&TaskPanel::RefreshTimer>(this); }
-void TaskPanel::OnDisable() { GamePricing::PriceCalculationModified.Remove<&TaskPanel::RefreshTimer>(this); }
+void TaskPanel::OnEnable() {
+    GamePricing::PriceCalculationModified.AddOnce<&TaskPanel::RefreshTimer>(this);
+    AdsVostek::OnVideoReady.AddOnce<&TaskPanel::ShowVideoOffer>(this);
+}
+
+void TaskPanel::OnDisable() {
+    GamePricing::PriceCalculationModified.Remove<&TaskPanel::RefreshTimer>(this);
+    AdsVostek::OnVideoReady.Remove<&TaskPanel::ShowVideoOffer>(this);
+}
 
 void TaskPanel::Open() {
     shownPrice.Forget();
@@ -79,9 +86,13 @@ void TaskPanel::Refresh() {
 
 EntityJob* TaskPanel::RunningJob() const { return jobData ? jobData->GetCurrentJob() : nullptr; }
 
+void TaskPanel::ShowVideoOffer() {
+    if (adsSpeedButtonPanel) adsSpeedButtonPanel->SetActive(RunningJob() && AdsVostek::RewardVideoReady(adsTag));
+}
+
 void TaskPanel::ShowRunningJob() {
+    ShowVideoOffer();
     const EntityJob* job = RunningJob();
-    if (adsSpeedButtonPanel) adsSpeedButtonPanel->SetActive(job && AdsVostek::RewardVideoReady(adsTag));
     SetShown(SpeedUpButton, job);
     SetShown(CurrentJobImage, job);
     SetShown(progress, job);

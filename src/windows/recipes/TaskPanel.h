@@ -39,6 +39,7 @@ public:
 private:
     void Follow(ComponentJobQueueData* queue);
     EntityJob* RunningJob() const;
+    void ShowVideoOffer();
     void ShowRunningJob();
     void ShowPlaces();
     void InitSlotUp();
