@@ -1,9 +1,7 @@
 #include "ScriptTest.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Scenes.h"
-#include "entities/construction/EntityBuilder.h"
 #include "presentation/effects/Effects.h"
 #include "state/entities/IEntityHidden.h"
 #include "ui/bars/UIExpSlider.h"
@@ -27,8 +25,9 @@ protected:
         Data("settings/PlayerExperience.json", R"({ "levels": [ { "Level": 1 } ] })");
         Data("templates/crate.json", "{}");
         for (const char* item : {"plum", "tart", "lard"}) ItemKind(item);
-        Building("oven", R"("Size": [2, 2, 3]}, "SHOP": { "shopPacks": [ { "Item": "coins" } ] },
-            "JOB": { "queueSlotsBasic": 2, "RecipeList": [ { "Item": "tart", "Time": 60 } ])");
+        Building(
+            "oven",
+            R"("Size": [2, 2, 3]}, "JOB": { "queueSlotsBasic": 2, "RecipeList": [ { "Item": "tart", "Time": 60 } ])");
         EntityKind("burrower", R"({ "behaviour": "Burrower" })");
         ScriptTest::SetUp();
     }
@@ -167,26 +166,6 @@ TEST_F(ActionSteps, EntitiesAreMovedHiddenAndPutIntoAState) {
         EXPECT_EQ(burrower.CurrentEntityState(), EntityState::AWAY);
         EXPECT_TRUE(IsThrough());
     }
-}
-
-TEST_F(ActionSteps, APackedBuildingComesBackWithWhatItHeld) {
-    EntityBase& oven = Create("oven", {10, 0, 10});
-    MapOf(oven).SetFlipped(true);
-    Jobs(oven).AddJob(Stack("tart", 1).Data());
-    Jobs(oven).DoCurrentJob();
-    Jobs(oven).AddJob(Stack("tart", 1).Data());
-    const Vector3 place = PlaceOf(oven);
-    Act({Action("PackEntity"), Action("PackEntity")}, {&oven});
-    EXPECT_TRUE(IsThrough());
-    script->Stop();
-    SaveAndReload();
-
-    WorldTouches::LookAt(place);
-    WorldTouches::Tap(place);
-    ASSERT_TRUE(RunUntil([] { return !dynamic_cast<EntityBuilder*>(&Find("oven")); }));
-    EntityBase& back = Find("oven");
-    EXPECT_TRUE(Jobs(back).GotJob() && Jobs(back).GotDrop() && MapOf(back).IsFlipped());
-    EXPECT_TRUE(SamePosition(PlaceOf(back), place));
 }
 
 TEST_F(ActionSteps, ItemsAreAddedSetAndTaken) {

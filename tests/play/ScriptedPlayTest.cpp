@@ -1,5 +1,8 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
+#include "economy/producers/EntityProducer.h"
+#include "economy/producers/EntityYard.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
 #include "state/entities/EntityBase.h"
@@ -8,17 +11,18 @@
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 namespace {
 
-class PresentLesson : public PlayTest {
+class ScriptedPlay : public PlayTest {
 protected:
     static EntityBase* Present() { return NamedThings::Entity("wrapped_present"); }
     static bool Appears() { return RunUntil(Present, 6); }
     static std::pair<double, double> Goods() { return {Count("timber"), Count("coins")}; }
 };
 
-TEST_F(PresentLesson, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
+TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     Launch(5);
     while (Level() < 6) Play("give experience 50");
     RunFor(4);
@@ -49,7 +53,7 @@ TEST_F(PresentLesson, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     EXPECT_EQ(Goods(), std::pair(before.first + 2, before.second + 150));
 }
 
-TEST_F(PresentLesson, AnotherPointsAtARecipeOfTheOpenSheetElseAtItsFirstTile) {
+TEST_F(ScriptedPlay, AScriptPointsAtARecipeOfTheOpenSheetElseAtItsFirstTile) {
     Launch(5);
     auto point = [&](std::string_view product) -> std::string {
         auto& script = Build<Tutorial>(R"({ "tutorial": { "SavegameKey": "pointer" }, "children": [
@@ -64,6 +68,30 @@ TEST_F(PresentLesson, AnotherPointsAtARecipeOfTheOpenSheetElseAtItsFirstTile) {
     Play("tap bakery\nwait 1\ntap bakery\nwait 1");
     EXPECT_EQ(point("croissant"), "croissant");
     EXPECT_EQ(point("wool"), "bread");
+}
+
+TEST_F(ScriptedPlay, APackedBuildingIsOpenedByATapAndHasWhatItHeldButAYardWithAnimalsStays) {
+    Launch(5);
+    auto jobs = [](const EntityBase& building) { return building.GetData<ComponentJobQueueData>(); };
+    auto map = [](const EntityBase& building) { return building.GetData<ComponentMapObjectData>(); };
+    EntityBase& bakery = The("bakery");
+    jobs(bakery)->ClearDrop();
+    for (int job = 0; job < 2; ++job) jobs(bakery)->AddJob(ItemDatabase::Instance()["bread"]);
+    jobs(bakery)->DoCurrentJob();
+    map(bakery)->SetFlipped(true);
+    const Vector3 place = bakery.Position();
+
+    Build<Tutorial>(R"({ "tutorial": { "SavegameKey": "packer" }, "children": [
+        { "tutorialActionSetTarget": { "kinds": ["bakery", "cow_pasture"] } }, { "tutorialActionPackEntity": {} }] })")
+        .Begin();
+    EXPECT_TRUE(TookOneError("has animals"));
+    EXPECT_FALSE(Yard("cow_pasture").Units().empty());
+    LeaveFor(3);
+    EXPECT_TRUE(All("bakery").empty());
+    Play("tap bakery\nwait 4");
+    EntityBase& opened = The("bakery");
+    EXPECT_TRUE(jobs(opened)->GotJob() && jobs(opened)->GotDrop() && map(opened)->IsFlipped());
+    EXPECT_LT(glm::distance(opened.Position(), place), 0.1f);
 }
 
 }
