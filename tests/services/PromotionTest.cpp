@@ -55,6 +55,20 @@ TEST_F(PromotedGames, ADocumentUpdatesThemAndKeepsWhatThePlayerHasDone) {
     }
 }
 
+TEST_F(PromotedGames, AListWithoutEndKeepsNobodyWaiting) {
+    std::string files, games;
+    for (int i = 2; i < 60'000; ++i) {
+        games += Format(R"(,{"game_id":{0},"percent":1})", i);
+        files += Format(R"(,{"filecode":"{0}","percent":1})", i);
+    }
+    Start();
+    Merge(twoGames);
+    Merge(Format(R"({"data":[{"game_id":1,"percent":1,"files":[{"filecode":"a","percent":1}{0}]}{1}]})", files, games));
+    EXPECT_EQ(File(1).Name, "a");
+    EXPECT_TRUE(Router().GetGame(2));
+    EXPECT_LT(Router().Games().size() + Router().GetGame(1)->_files.size(), 10'000u);
+}
+
 TEST_F(PromotedGames, TheyOutlastTheProgramInTheirStoredForm) {
     Start();
     Merge(twoGames);

@@ -20,6 +20,8 @@ FIELDS(BannerRouter, level, InstallRewards)
 static constexpr std::string_view statePreference = "zarvo3", nameInPattern = "{0}";
 static constexpr int imageAttempts = 4;
 static constexpr size_t leastImageBytes = 100;
+// Far above what any server lists: each entry is looked up among all.
+static constexpr size_t mostGames = 1000;
 
 // The list's document may replace it.
 static std::string _baseFileURL = "/content/images/{0}";
@@ -120,7 +122,8 @@ void BannerRouter::Deserialize(const JsonObject& document) {
 
     for (GamePromo* game : _games) game->Percent = 0;
     for (const JsonValue& value : listed)
-        if (int id; value.AsObject().Read("game_id", id)) GetGame(id, true)->Deserialize(value.AsObject());
+        if (int id; value.AsObject().Read("game_id", id))
+            if (GamePromo* game = GetGame(id, _games.size() < mostGames)) game->Deserialize(value.AsObject());
     for (GamePromo* game : _games)
         if (game->Percent == 0) game->Delete();
     std::erase_if(_games, [](const Owned<GamePromo>& game) { return game->Percent == 0; });

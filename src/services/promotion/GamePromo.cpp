@@ -8,6 +8,9 @@
 
 FIELDS(GamePromo)
 
+// Far above what any server lists: each entry is looked up among all.
+static constexpr size_t mostFiles = 100;
+
 std::vector<LoadedBase*> GamePromo::ReadyPromos(PromoType type) const {
     std::vector<LoadedBase*> ready;
     for (LoadedBase* file : _files)
@@ -70,6 +73,7 @@ void GamePromo::UpdatePromo(Files& files, const JsonArray& listed) {
             const JsonObject json = value.AsObject();
             auto known = std::ranges::find(files, json.Get("filecode", ""), &LoadedBase::Name);
             if (known == files.end()) {
+                if (files.size() >= mostFiles) continue;
                 Owned<LoadedBase> created = LoadedBase::Create(json);
                 if (!created) continue;
                 files.push_back(std::move(created));
