@@ -82,7 +82,8 @@ void FindFaultsOfPlaces(Lines& faults) {
         standing.emplace_back(entity, place);
 
         MapObject* view = entity->GetData<ComponentMapObjectData>()->GetMapObject();
-        if (!view || Map::IsDragging()) continue;
+        // What opens only at a later level isn't there yet.
+        if (!view || !view->GetObject().IsActiveInScene() || Map::IsDragging()) continue;
         if (!SamePosition(Map::SnapToNavGrid(place.centre, place.size, false), place.centre))
             faults.insert(Describe(*entity) + " is off the grid");
         for (Node* node : Map::Instance()->GetNodesInArea(Map::GetBoundingBox(view)))
