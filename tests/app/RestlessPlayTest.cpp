@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "app/Holdings.h"
+#include "app/NamedThings.h"
 #include "app/RestlessPlayer.h"
 #include "app/Startup.h"
 #include "camera/GameCamera.h"
@@ -15,11 +16,13 @@
 #include "engine/system/Screen.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/construction/EntityBuilder.h"
+#include "services/ads/StandInAds.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "support/GameTest.h"
 #include "support/TestInterface.h"
+#include "support/WorldTouches.h"
 #include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
 
@@ -176,10 +179,14 @@ private:
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
         for (int tries = 0, calm = 0; tries < 60 && calm < 4; ++tries) {
+            if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
             const bool inLesson = !Player::GetSaveBlockerList().empty();
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
             if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
+            // Its lesson lets nothing else be touched.
+            else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
+                WorldTouches::Tap(present->Position() + Vector3(0, 0.3f, 0)), calm = 0;
             else if (!calm) TestInterface::TapBackground();
             Frames(5, 0.1);
         }
