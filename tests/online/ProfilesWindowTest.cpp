@@ -139,6 +139,17 @@ TEST_F(ProfilesWindow, AListThatArrivesAfterClosingOpensNothing) {
     RunFor(2);
     EXPECT_TRUE(UIProfilesMenu::Instanse()->Profiles().empty());
     EXPECT_FALSE(FindWidget("Profiles"));
+
+    server.Hang();
+    UIProfilesMenu::Show();
+    ASSERT_TRUE(RunUntil([&] { return server.Hanging() == 1; }));
+    GUIManager::CloseAllWindows();
+    UIProfilesMenu::Show();
+    ASSERT_TRUE(RunUntil([] { return !UIProfilesMenu::Instanse()->Profiles().empty(); }));
+    server.Fail(9);
+    Frames(31, 1);
+    RunFor(3);
+    EXPECT_FALSE(UIProfilesMenu::Instanse()->Profiles().empty());
 }
 
 TEST_F(ProfilesWindow, TheLoginButtonTellsThatHeIsLoggedIn) {

@@ -103,11 +103,12 @@ void UIProfilesMenu::OnClose() {
 
 Task<> UIProfilesMenu::LoadProfiles() {
     Ref<UIProfilesMenu> self = this;
+    const int opening = ++openings;
     SetNote(RemoteAPI::IsOn() ? "profiles_loading" : "profiles_no_service");
     std::optional<std::vector<Profile>> listed =
         co_await Remote::GetProfiles(Remote::VostekProfileId(), Remote::VostekGameId(), true);
     if (!listed) Log::Info("Profiles load task: result null");
-    if (!self || !IsOpened()) co_return;
+    if (!self || !IsOpened() || opening != openings) co_return;
     profiles = std::move(listed).value_or(std::vector<Profile>());
     if (RemoteAPI::IsOn()) SetNote(!listed ? "profiles_unreachable" : profiles.empty() ? "profiles_none" : "");
     ShowCurrentPage();

@@ -65,6 +65,7 @@ private:
     std::vector<WrapperIcon> wrapperIcons;
     Ref<Text> note;  // why there is no profile to see
 
+    int openings = 0;  // a list that was asked for at an earlier one is out of date
     std::vector<Profile> profiles;
     std::optional<Profile> currentProfile;
     Ref<UIProfilesMenuPage> currentPage;
