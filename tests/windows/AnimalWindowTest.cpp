@@ -97,6 +97,7 @@ TEST_F(AnimalWindow, FeedsWaitsAndCollects) {
     TapPen();
     EXPECT_THAT(OpenWindows(), ElementsAre("UIFeedAnimalInterface"));
     EXPECT_FALSE(Basket().Active());
+    EXPECT_FALSE(FindWidget("FeedAnimal/components")) << "Only one picture of the hay, the one that can be dragged";
     Sweep(Hay(), {0, 1, 2, 1, 0});
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
     WorldTouches::Release();

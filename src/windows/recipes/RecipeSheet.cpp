@@ -107,7 +107,7 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
             captions->Mark(other == &tile && all.size() > 1 && !waits);
 
     components->Clear();
-    if (tile.Recipe() && !waits) ListComponents(*tile.Recipe());
+    if (tile.Recipe() && !waits) ListComponents(tile);
     const bool standsAlone = components->Count() == 0;
     components->GetObject().SetActive(!standsAlone);
     prompt->SetAlign({standsAlone || isStripBeside ? 0.5f : 1, 0.5f});
@@ -136,12 +136,15 @@ std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     return (isField ? sowPrompt : dragPrompt).Get(name);
 }
 
-void RecipeSheet::ListComponents(const ItemCraftData& recipe) {
+void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
+    const ItemCraftData& recipe = *tile.Recipe();
+    const bool isHeld = PlayerItems::Current()->CanRemoveItems(recipe.Components);
     // As a seed is that the player has run out of.
     const auto* producer = dynamic_cast<const EntityProducer*>(window->Target());
-    const bool free =
-        producer && producer->CanStart(&recipe) && !PlayerItems::Current()->CanRemoveItems(recipe.Components);
+    const bool free = producer && producer->CanStart(&recipe) && !isHeld;
     for (const Item& component : recipe.Components) {
+        // A second sack of the same feed, which can't be dragged, would be taken for the one that can.
+        if (isHeld && component.Id() == tile.RecipeItemShown().Id()) continue;
         auto* label = components->GetItem<ItemPrefab>(nullptr, true);
         if (free) label->Init(component.Data(), GUIItem::GoodColor(), Language::Get("free"), true, true);
         else label->Init(component, true, true, true);

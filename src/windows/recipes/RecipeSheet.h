@@ -29,7 +29,7 @@ public:
 private:
     void OnUpdateInterface(UIFeedBase& updated);
     void Refresh();
-    void ListComponents(const ItemCraftData& recipe);
+    void ListComponents(const DragItemPrefab& tile);
     std::string PromptFor(const DragItemPrefab& tile) const;
     bool IsQueueFull() const;
     void Fit();
