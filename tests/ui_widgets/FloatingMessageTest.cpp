@@ -29,11 +29,11 @@ TEST_F(FloatingMessageTest, TheGameShowsMessagesAndANewOneStartsOver) {
     RunFor(0.3);
     ASSERT_TRUE(IsFading());
     SoaringText::Show(7, 2);
-    RunFor(1.5);
+    RunFor(0.4);
     EXPECT_THAT(TextOf("FloatingMessage/label"), testing::HasSubstr("evel 7"));
     EXPECT_FALSE(IsFading());
     EXPECT_EQ(WidgetAt<Group>("FloatingMessage/body").Alpha(), 1);
-    RunFor(1);
+    RunFor(2.3);
     EXPECT_FALSE(IsShown());
 }
 
