@@ -175,6 +175,19 @@ TEST_F(Social, FriendsAreParsedMergedAndNeverRemoved) {
     EXPECT_TRUE(SocialManager::facebookLoggedIn());
 }
 
+// It took half a minute while each was compared with everybody.
+TEST_F(Social, ACrowdOfSavedFriendsDoesNotHoldUpTheNext) {
+    JsonArray saved, data;
+    for (int i = 0; i < 60'000; ++i) saved.Add(JsonObject{{"id", i}});
+    for (int i = 59'000; i < 64'000; ++i) data.Add(JsonObject{{"id", i}});
+    LoadWith({{"sm", JsonObject{{"friends", saved}}.ToJson()}});
+    SocialManager::FacebookLogin();
+    const auto start = std::chrono::steady_clock::now();
+    network.Give("/me/friends", JsonObject{{"data", data}}.ToJson());
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));
+    EXPECT_EQ(SocialManager::friends.size(), 64'001u);
+}
+
 TEST_F(Social, AVisitChangesOnlyTheHostsLevelAndPhotosOutlastIt) {
     LogInWith({"2001"});
     AskPhoto("2001");

@@ -17,7 +17,7 @@ FIELDS(FaceBook)
 namespace {
 
 constexpr std::string_view FriendFilterTypes[] = {"None (default)", "app_users", "app_non_users"};
-// Ten times what is asked for: a merge compares everybody with everybody.
+// Ten times what is asked for.
 constexpr size_t mostFriendsInAnAnswer = 5000;
 
 BundleDataFacebook::ProfileDataType ConnectionType() {

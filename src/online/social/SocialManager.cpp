@@ -234,10 +234,14 @@ void SocialManager::GetFriends(SocialWrapper* wrapper) {
 }
 
 void SocialManager::MergeFriends(std::string_view network, FriendList& loaded) {
+    NameMap<SocialData*> known;  // by id
+    for (SocialData* person : friends) known.emplace(person->GetSocialId(network), person);
     for (Owned<SocialData>& person : loaded) {
         const std::string& id = person->GetSocialId(network);
-        if (SocialData* known = FindFriend(id, network)) known->Update(person);
-        else if (!id.empty()) friends.push_back(std::move(person));
+        if (id.empty()) continue;
+        const auto [same, isNew] = known.emplace(id, person.Get());
+        if (isNew) friends.push_back(std::move(person));
+        else same->second->Update(person);
     }
     OnFriendsLoaded(friends);
     UpdateIDs();
