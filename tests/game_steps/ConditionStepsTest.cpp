@@ -118,6 +118,21 @@ TEST_F(ConditionSteps, AnEventThatBeganBeforeAStepsTurnDoesNotCompleteIt) {
     EXPECT_EQ(script->StageIndex(), 2);
 }
 
+TEST_F(ConditionSteps, AFriendsBuildingsAndAreasAreNotThePlayers) {
+    Build(R"({ "areaManager": { "allAreas": ["#a3"], "areas": ["#a3"] }, "children": [
+        { "name": "a3", "area": { "index": 3, "Size": [2, 1, 2] } }] })");
+    auto& quest = Build<TutorialBase>(R"({ "tutorialBase": {}, "children": [{ "tutorialParallel": {}, "children": [
+        { "tutorialPrefab": {}, "children": [{ "tutorialConditionEntityGot": { "Entity": "spirit" } }] },
+        { "tutorialPrefab": {}, "children": [{ "tutorialConditionAreaUnlocked": { "AreaIndex": 3 } }] }] }] })");
+    quest.Begin();
+    VisitFriend();
+    Create("spirit");
+    Area::OnGlobalUnlocked(*AreaManager::GetArea(3), true);
+    const auto waiting = quest.GetObject().GetComponentsBelow<TutorialCondition>();
+    ASSERT_EQ(waiting.size(), 2u);
+    for (const TutorialCondition* condition : waiting) EXPECT_TRUE(condition->IsPlaying()) << condition->GetName();
+}
+
 TEST_F(ConditionSteps, ADestroyedTargetIsKnownAlsoWhereTheTargetsAreKeptUpToDate) {
     Run({R"("tutorialActionSetTarget": { "kinds": ["hut"], "AutoUpdate": true })", Pause, Condition("EntityDestroyed"),
          Pause});

@@ -1,4 +1,5 @@
 #include "ScriptTest.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "game_steps/taps/UIClickTrigger.h"
 #include "ui/windows/GUIManager.h"
@@ -52,6 +53,16 @@ TEST_F(TapSteps, AWidgetThatIsWaitedForIsTheOnlyOneThatCanBeTapped) {
     script->StateChange(&StepAt(2));
     script->Stop();
     EXPECT_FALSE(knob.GetComponent<UIClickTrigger>());
+}
+
+TEST_F(TapSteps, AButtonThatHidesItselfIsStillSeenToBeTapped) {
+    auto& button = WidgetAt("knob").AddComponent<Button>();
+    button.AddListener({&button, [&] { button.GetObject().SetActive(false); }});
+    Run({Knob(), Await("ClickUI"), Pause});
+    TapWidget(button.GetObject());
+    RunFor(Reaction);
+    EXPECT_FALSE(button.GetObject().IsActive());
+    EXPECT_EQ(script->StageIndex(), 2);
 }
 
 TEST_F(TapSteps, AnEntityThatIsWaitedForIsTheOnlyOneThatCanBeTappedAndMayKeepItsWindowShut) {

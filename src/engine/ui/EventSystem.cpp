@@ -119,8 +119,10 @@ void EventSystem::Drag(Finger& finger) {
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
-    if (event.eligibleForClick && finger.clicked == Handlers::Find<IClickHandler>(event.hit))
+    if (event.eligibleForClick && finger.clicked && finger.clicked == Handlers::Find<IClickHandler>(event.hit)) {
+        Guarded(this, [&] { OnClick(*finger.clicked); });
         Send(finger.clicked, &IClickHandler::OnPointerClick, event);
+    }
     event.eligibleForClick = false;
     if (event.dragging) Send(event.dragged, &IDragHandler::OnDragEnd, event);
     Hover(finger, nullptr);

@@ -24,6 +24,8 @@ public:
 
     // Before anybody handles it; also when it hits nothing.
     static inline Event<const PointerEvent&> OnPress;
+    // Before the clicked object handles it: that may hide or destroy it.
+    static inline Event<const SceneObject&> OnClick;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -1,6 +1,7 @@
 #include "game_steps/progress/TutorialConditionAreaUnlocked.h"
 
 #include "engine/object/Fields.h"
+#include "state/player/Player.h"
 #include "world/areas/AreaManager.h"
 
 FIELDS(TutorialConditionAreaUnlocked, AreaIndex)
@@ -11,6 +12,7 @@ void TutorialConditionAreaUnlocked::Begin() {
     else Listen<&Self::OnUnlocked>(Area::OnGlobalUnlocked);
 }
 
+// During a visit the areas are the friend's.
 void TutorialConditionAreaUnlocked::OnUnlocked(Area& area, bool unlocked) {
-    if (unlocked && area.Index() == AreaIndex) Complete();
+    if (unlocked && area.Index() == AreaIndex && Player::IsCurrent(Player::Active())) Complete();
 }

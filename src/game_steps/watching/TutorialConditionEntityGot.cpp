@@ -17,10 +17,15 @@ void TutorialConditionEntityGot::Begin() {
     Listen<&Self::OnBuilt>(EntityBuilder::OnGlobalBuilt);
 }
 
+// A quest's steps also hear of the farms that the player visits.
+bool TutorialConditionEntityGot::IsAwaited(const EntityBase& entity) const {
+    return &entity.GetEntityData() == Entity && Player::IsCurrent(entity.GetPlayer());
+}
+
 void TutorialConditionEntityGot::OnEntityCreate(EntityBase& entity) {
-    if (&entity.GetEntityData() == Entity) Complete();
+    if (IsAwaited(entity)) Complete();
 }
 
 void TutorialConditionEntityGot::OnBuilt(EntityBase& entity, bool built) {
-    if (built && &entity.GetEntityData() == Entity) Complete();
+    if (built && IsAwaited(entity)) Complete();
 }

@@ -19,6 +19,7 @@ protected:
     void Begin() override;
 
 private:
+    bool IsAwaited(const EntityBase& entity) const;
     void OnEntityCreate(EntityBase& entity);
     void OnBuilt(EntityBase& entity, bool built);
 };
