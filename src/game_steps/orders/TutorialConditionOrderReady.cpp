@@ -9,13 +9,9 @@ CONSTANTS(TutorialConditionOrderReady, Name)
 void TutorialConditionOrderReady::Begin() {
     target = GetTarget<EntityBoard>();
     if (!target || (target->GotRewards() && target->IsAvailable())) Complete();
-    else target->OnAvailable.Add<&TutorialConditionOrderReady::OnAvailable>(this);
-}
-
-void TutorialConditionOrderReady::End() {
-    if (target) target->OnAvailable.Remove<&TutorialConditionOrderReady::OnAvailable>(this);
+    else Listen<&Self::OnAvailable>(target->OnAvailable);
 }
 
 void TutorialConditionOrderReady::OnAvailable() {
-    if (IsPlaying() && target && target->GotRewards()) Complete();
+    if (target && target->GotRewards()) Complete();
 }

@@ -13,12 +13,10 @@ static bool HasPremadeOrder(EntityNPC& npc) {
 
 void TutorialConditionQuestNone::Begin() {
     EntityNPC* npc = GetTarget<EntityNPC>();
-    if (npc && HasPremadeOrder(*npc)) EntityNPC::OnGlobalQuestChanged.AddOnce<&Self::OnQuestChanged>(this);
+    if (npc && HasPremadeOrder(*npc)) Listen<&Self::OnQuestChanged>(EntityNPC::OnGlobalQuestChanged);
     else Complete();
 }
 
-void TutorialConditionQuestNone::End() { EntityNPC::OnGlobalQuestChanged.Remove<&Self::OnQuestChanged>(this); }
-
 void TutorialConditionQuestNone::OnQuestChanged(EntityNPC& npc, const SharedOrder&) {
-    if (IsPlaying() && npc.ID() == npcID && !HasPremadeOrder(npc)) Complete();
+    if (npc.ID() == npcID && !HasPremadeOrder(npc)) Complete();
 }

@@ -15,7 +15,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void OnQuestChanged(EntityNPC& npc, const SharedOrder& order);

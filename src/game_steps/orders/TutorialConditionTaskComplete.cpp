@@ -6,9 +6,8 @@
 FIELDS(TutorialConditionTaskComplete, TaskID)
 CONSTANTS(TutorialConditionTaskComplete, Name)
 
-void TutorialConditionTaskComplete::Begin() { Tasks::OnGlobalQuestComplete.AddOnce<&Self::OnTaskComplete>(this); }
-void TutorialConditionTaskComplete::End() { Tasks::OnGlobalQuestComplete.Remove<&Self::OnTaskComplete>(this); }
+void TutorialConditionTaskComplete::Begin() { Listen<&Self::OnTaskComplete>(Tasks::OnGlobalQuestComplete); }
 
 void TutorialConditionTaskComplete::OnTaskComplete(Tasks&, const SharedOrder& order) {
-    if (IsPlaying() && (!TaskID || TaskID->id == order->OwnerID)) Complete();
+    if (!TaskID || TaskID->id == order->OwnerID) Complete();
 }

@@ -15,7 +15,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void OnTaskComplete(Tasks& book, const SharedOrder& order);

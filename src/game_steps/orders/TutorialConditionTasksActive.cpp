@@ -9,15 +9,11 @@ CONSTANTS(TutorialConditionTasksActive, Name)
 void TutorialConditionTasksActive::Begin() {
     book = Tasks::Current();
     if (Holds()) Complete();
-    else if (book) book->OnUpdate.AddOnce<&Self::Check>(this);
-}
-
-void TutorialConditionTasksActive::End() {
-    if (book) book->OnUpdate.Remove<&Self::Check>(this);
+    else if (book) Listen<&Self::Check>(book->OnUpdate);
 }
 
 void TutorialConditionTasksActive::Check() {
-    if (IsPlaying() && Holds()) Complete();
+    if (Holds()) Complete();
 }
 
 bool TutorialConditionTasksActive::Holds() const {

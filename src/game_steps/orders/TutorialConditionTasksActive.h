@@ -19,7 +19,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void Check();

@@ -8,12 +8,6 @@ FIELDS(TutorialConditionTraderBought)
 CONSTANTS(TutorialConditionTraderBought, Name)
 
 void TutorialConditionTraderBought::Begin() {
-    target = GetTarget<EntityTrader>();
-    if (target) target->OnBought.AddOnce<&TutorialConditionTraderBought::Complete>(this);
+    if (auto* trader = GetTarget<EntityTrader>()) Listen<&Self::Complete>(trader->OnBought);
     else Log::Error("No Traders selected", this);
-}
-
-void TutorialConditionTraderBought::End() {
-    if (target) target->OnBought.Remove<&TutorialConditionTraderBought::Complete>(this);
-    target = nullptr;
 }

@@ -2,8 +2,6 @@
 
 #include "quests/steps/TutorialStage.h"
 
-class EntityTrader;
-
 // Waits until something is bought from the first trader among the targets; without one, for ever.
 class TutorialConditionTraderBought : public TutorialCondition {
     OBJECT(TutorialConditionTraderBought, TutorialCondition)
@@ -12,8 +10,4 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
-
-private:
-    Ref<EntityTrader> target;
 };
