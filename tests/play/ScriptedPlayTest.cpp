@@ -29,11 +29,12 @@ TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     EXPECT_FALSE(Present()) << "The celebration comes first";
     Play("tap LevelUp/take");
     ASSERT_TRUE(Appears());
-    RunFor(2);
+    Play("give experience 700\nwait 4\ntap LevelUp/take\nwait 2");
+    ASSERT_EQ(Level(), 7);
     const auto before = Goods();
     EXPECT_TRUE(Player::Current()->Save());
 
-    // Who leaves it lying finds it again, and only one.
+    // Who leaves it lying finds it again, and only one, also when he has got beyond its level.
     LeaveFor(60);
     ASSERT_TRUE(Appears());
     RunFor(2);

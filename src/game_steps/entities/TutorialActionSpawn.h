@@ -29,7 +29,6 @@ protected:
 
 private:
     void SpawnEntities();
-    void Present(EntityBase& entity);
     void SpawnObjects();
     static void DestroySpawned(uint64_t root);
 
