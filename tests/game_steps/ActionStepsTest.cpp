@@ -22,7 +22,7 @@ namespace {
 class ActionSteps : public ScriptTest {
 protected:
     void SetUp() override {
-        Data("settings/PlayerExperience.json", R"({ "levels": [ { "Level": 1 } ] })");
+        Data("settings/PlayerExperience.json", R"({ "levels": [ { "Level": 1 }, { "Level": 4, "experienceExpression": 10.4 } ] })");
         Data("templates/crate.json", "{}");
         for (const char* item : {"plum", "tart", "lard"}) ItemKind(item);
         Building(
@@ -204,7 +204,8 @@ TEST_F(ActionSteps, ExperienceIsGivenUpToTheMark) {
                                                    {"ToExactValue", 60, 1, 60},
                                                    {"ToExactValue", 10, 1, 60},
                                                    {"ToNextLevel", 0, 2, 0},
-                                                   {"ToLevel", 0, 4, 0}}) {
+                                                   {"ToLevel", 0, 4, 0},
+                                                   {"ToNextLevel", 0, 5, 1}}) {
         Act({give(type, value)});
         EXPECT_TRUE(IsThrough());
         EXPECT_EQ(Me().Level(), level) << type << value;

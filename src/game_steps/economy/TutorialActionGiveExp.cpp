@@ -12,8 +12,9 @@ double TutorialActionGiveExp::Amount() const {
     const Player& player = *Player::Current();
     const double held = PlayerItems::Current()->ItemCount(Item::ExperienceID());
     switch (GiveType) {
-    case Type::ToLevel: return PlayerExperienceHelper::ExpNeedToLevel(player, Level);
-    case Type::ToNextLevel: return PlayerExperienceHelper::ExpNeedToLevel(player);
+    // Items come whole, and rounding down would leave him just short.
+    case Type::ToLevel: return std::ceil(PlayerExperienceHelper::ExpNeedToLevel(player, Level));
+    case Type::ToNextLevel: return std::ceil(PlayerExperienceHelper::ExpNeedToLevel(player));
     case Type::ToPercentage: {
         const double whole = PlayerExperienceHelper::ExpNeedToLevel(player) + held;
         return double(RoundTo<int64_t>(whole * double(float(GiveExp) / 100))) - held;
