@@ -11,8 +11,7 @@
 FIELDS(QuestLogicUseClicker, ClickerTypes, Count, Icon, ClickerName, ClickerHint)
 CONSTANTS(QuestLogicUseClicker, Name, Description)
 
-void QuestLogicUseClicker::OnQuestBegin() {
-    Base::OnQuestBegin();
+void QuestLogicUseClicker::StartListening() {
     ClickerManager::OnClicked.AddOnce<&QuestLogicUseClicker::CountCollect>(this);
 }
 
@@ -20,12 +19,7 @@ void QuestLogicUseClicker::OnObjectiveStart() {
     if (progress >= Count) Complete();
 }
 
-void QuestLogicUseClicker::OnEnd() {
-    Base::OnEnd();
-    StopCounting();
-}
-
-void QuestLogicUseClicker::StopCounting() {
+void QuestLogicUseClicker::StopListening() {
     ClickerManager::OnClicked.Remove<&QuestLogicUseClicker::CountCollect>(this);
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
-#include "quests/lines/QuestLogic.h"
+#include "game_steps/objectives/ListeningObjective.h"
 
 class ClickerGroup;
 
 // Collect so many of some groups of collectables. It counts when the manager asks, whatever others answer.
-class QuestLogicUseClicker : public QuestLogic {
-    OBJECT(QuestLogicUseClicker, QuestLogic)
+class QuestLogicUseClicker : public ListeningObjective {
+    OBJECT(QuestLogicUseClicker, ListeningObjective)
 public:
     static constexpr std::string_view Name = "Quests/UseClicker";
     static constexpr std::string_view Description = "Collect a number of tap collectables";
@@ -24,14 +24,12 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 protected:
-    void OnQuestBegin() override;
-    void OnQuestEnd() override { StopCounting(); }
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
 private:
+    void StartListening() override;
+    void StopListening() override;
     bool CountCollect(ClickerGroup& group, Object*, SceneObject*);
-    void StopCounting();
 
     int progress = 0;
 };

@@ -12,18 +12,12 @@
 FIELDS(QuestLogicTouristSend)
 CONSTANTS(QuestLogicTouristSend, Name, Description)
 
-void QuestLogicTouristSend::OnQuestBegin() {
-    Base::OnQuestBegin();
+void QuestLogicTouristSend::StartListening() {
     EntityTouristController::OnSpotBooked.AddOnce<&QuestLogicTouristSend::OnSpotBooked>(this);
 }
 
 void QuestLogicTouristSend::OnObjectiveStart() {
     if (isComplete) Complete();
-}
-
-void QuestLogicTouristSend::OnEnd() {
-    Base::OnEnd();
-    StopListening();
 }
 
 void QuestLogicTouristSend::StopListening() {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "quests/lines/QuestLogic.h"
+#include "game_steps/objectives/ListeningObjective.h"
 
 class EntityTourist;
 class ITouristSpot;
 
 // Send a tourist to an attraction.
-class QuestLogicTouristSend : public QuestLogic {
-    OBJECT(QuestLogicTouristSend, QuestLogic)
+class QuestLogicTouristSend : public ListeningObjective {
+    OBJECT(QuestLogicTouristSend, ListeningObjective)
 public:
     static constexpr std::string_view Name = "Quests/TouristSend";
     static constexpr std::string_view Description = "Send a tourist to an attraction";
@@ -19,14 +19,12 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 protected:
-    void OnQuestBegin() override;
-    void OnQuestEnd() override { StopListening(); }
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
 private:
+    void StartListening() override;
+    void StopListening() override;
     void OnSpotBooked(EntityTourist& tourist, ITouristSpot& spot);
-    void StopListening();
 
     bool isComplete = false;
 };
