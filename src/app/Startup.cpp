@@ -18,6 +18,7 @@
 #include "engine/ui/Layout.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/repair/Repairs.h"
+#include "game_economy/customers/EntityCustomer.h"
 #include "online/legacy/ProfileUploader.h"
 #include "online/profiles/SaveWrapper.h"
 #include "online/remote/Remote.h"
@@ -78,6 +79,7 @@ void Startup::BeforeFirstScene() {
     TaskData::Install();
     Tasks::Install();
     EntityCitizen::Install();
+    EntityCustomer::Install();
     Repairs::Install();
     ShopItem::Install();
     Remote::UpdateIDsOnLoad();
