@@ -8,7 +8,6 @@
 #include "core/platform/CurrentBundle.h"
 #include "economy/boosters/VIP.h"
 #include "economy/experience/PlayerExperience.h"
-#include "economy/pricing/Payment.h"
 #include "economy/producers/EntityAnimal.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/upgrades/UpgradeEvents.h"
@@ -27,7 +26,6 @@
 #include "quests/orders/Tasks.h"
 #include "seasonal/daily/EntityDailyDefault.h"
 #include "services/ads/AdEvents.h"
-#include "services/bank/BankBundles.h"
 #include "services/bank/BillingEvents.h"
 #include "services/statistics/GDC.h"
 #include "services/statistics/Statistics.h"
@@ -65,7 +63,6 @@ void Startup::BeforeFirstScene() {
     VIP::Install();
     PlayerExperience::Install();
     EntityAnimal::Install();
-    Payment::OnBankWindowRequested.AddOnce<&BankBundles::ShowUnavailable>();
     EffectsImplementation::Init();
     Sound::Install();
     SafetyZones::Init();

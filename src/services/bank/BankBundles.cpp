@@ -1,7 +1,5 @@
 #include "services/bank/BankBundles.h"
 
-#include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Preferences.h"
@@ -61,9 +59,4 @@ int BankBundles::BuySum() {
     for (std::string_view sku : Split(Trim(history), ' '))
         if (const VirtualGood* good = getBySKU(sku)) sum += RoundTo(good->DefaultPrice());
     return TruncateTo(sum);
-}
-
-void BankBundles::ShowUnavailable() {
-    constexpr float seconds = 2.5f;
-    Messages::Show(Language::Get("bank_unavailable"), seconds);
 }

@@ -28,9 +28,6 @@ public:
     // Of their authored prices, each rounded. What has left the catalogue adds nothing.
     static int BuySum();
 
-    // The answer to a request for the bank when there is nothing to buy.
-    static void ShowUnavailable();
-
     void OnWake() override;
 
 private:

@@ -3,9 +3,12 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
+#include "state/items/Item.h"
+#include "state/items/ItemData.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/bank/UIBank.h"
 
-FIELDS(ShowUIController, button, Target)
+FIELDS(ShowUIController, button, Target, BankPage, ItemID)
 
 void ShowUIController::OnWake() {
     if (!button || !Target)
@@ -15,5 +18,6 @@ void ShowUIController::OnWake() {
 }
 
 void ShowUIController::ShowInterface() {
-    if (WindowBase* window = GUIManager::GetWindow(*Target.Type())) window->OpenFromButton();
+    if (BankPage) UIBank::ShowBankPage(ItemID ? ItemID->id : Item::NoKind);
+    else if (WindowBase* window = GUIManager::GetWindow(*Target.Type())) window->OpenFromButton();
 }

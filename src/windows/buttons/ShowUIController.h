@@ -6,8 +6,10 @@
 namespace Engine {
 class Button;
 }
+class ItemData;
 
-// Makes a button open the window of a class: "showUIController": { "button": "#", "Target": "ShopWindow" }.
+// Makes a button open the window of a class: "showUIController": { "button": "#", "Target": "ShopWindow" }, or the bank
+// at the page of an item: { "button": "#", "Target": "UIBank", "BankPage": true, "ItemID": "gems" }.
 class ShowUIController : public Component {
     OBJECT(ShowUIController, Component)
 public:
@@ -18,4 +20,6 @@ public:
 private:
     Ref<Button> button;
     TypeSerialized Target;
+    bool BankPage = false;
+    Ref<ItemData> ItemID;
 };

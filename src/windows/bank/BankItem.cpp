@@ -1,0 +1,67 @@
+#include "windows/bank/BankItem.h"
+
+#include "economy/boosters/BoosterSettings.h"
+#include "economy/boosters/ExVIP.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "services/bank/VirtualGood.h"
+#include "ui/bars/CounterNumber.h"
+#include "windows/bank/UIBank.h"
+
+FIELDS(BankItem, face, typeImage, countText, priceText, itemContainer, bagePlace, adsSticker, boosters, boosterName,
+       boosterText)
+
+static void PlaceIn(SceneObject& place, SceneObject& object) {
+    object.SetParent(&place);
+    object.SetLocalPosition(Vector3(0));
+    object.SetLocalScale(Vector3(1));
+}
+
+void BankItem::Init(VirtualGood& bundle, Sprite* type, bool withAdsSticker) {
+    GUIItem::Init();
+    good = &bundle;
+    ShowPicture(bundle.Image);
+    typeImage->SetSprite(type);
+    priceText->SetText(bundle.PriceText());
+    countText->SetText(CounterNumber(bundle.Amount(), false, true));
+    if (adsSticker) adsSticker->SetActive(withAdsSticker);
+    ShowBadge(bundle.Sticker);
+    ShowBoosters();
+    face->SetActive(true);
+}
+
+void BankItem::Deinit() {
+    GUIItem::Deinit();
+    good = nullptr;
+    face->SetActive(false);
+}
+
+void BankItem::ShowPicture(const SceneObject* original) {
+    while (!itemContainer->Children().empty()) DestroyNow(itemContainer->Children().back());
+    itemObject = original ? &Instantiate(*original, itemContainer.Get()) : nullptr;
+    if (itemObject) PlaceIn(*itemContainer, *itemObject);
+}
+
+void BankItem::ShowBadge(const SceneObject* original) {
+    if (currentBadge && (!original || currentBadge->Name() != original->Name())) DestroyNow(currentBadge.Get());
+    if (!original) return;
+    if (!currentBadge) currentBadge = &Instantiate(*original, bagePlace.Get());
+    PlaceIn(*bagePlace, *currentBadge);
+}
+
+void BankItem::ShowBoosters() {
+    const std::vector<BoosterSettings*> kinds = ExVIP::GetBoosters(*good);
+    boosters->SetActive(!kinds.empty());
+    if (kinds.empty()) return;
+    const BoosterSettings& kind = *kinds.front();
+    boosterName->SetText(kind.Bonuses.empty() ? "" : kind.Bonuses.front()->Title());
+    boosterText->SetText(kind.Description());
+}
+
+void BankItem::OnClick() { UIBank::Buy(good); }
+
+void BankItem::OnEnable() { GetComponent<Button>()->OnClick.Add<&BankItem::OnClick>(this); }
+void BankItem::OnDisable() { GetComponent<Button>()->RemoveAllListeners(); }
