@@ -81,6 +81,7 @@ TEST_F(PurchasePlay, AllThatBoostersAndOffersNameIsSold) {
     for (const BoosterSettings* booster : VIP::Instance()->Settings)
         for (const std::string& tag : booster->containedInBundles) EXPECT_TRUE(BankBundles::getByTag(tag)) << tag;
 
+    Play("skip 86400");
     ASSERT_TRUE(RunUntil(SpecialOffers::IsActive));
     auto expectDiscounts = [] {
         for (const OfferType* offer : Scenes::Find<SpecialOffers>()->Offers)

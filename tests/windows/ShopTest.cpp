@@ -137,7 +137,7 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     EXPECT_FALSE(Window().IsOpened());
 }
 
-TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndThePlayerIsTold) {
+TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndTheBankOpens) {
     Start();
     Items().RemoveItem(Item::CoinID(), Coins() - 5);
     OpenAt("field");
@@ -145,8 +145,7 @@ TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndThePlayerIsTold) {
     RunFor(1);
     EXPECT_FALSE(StandingAt(FreeGround));
     EXPECT_EQ(Coins(), 5);
-    EXPECT_FALSE(Window().IsOpened());
-    EXPECT_TRUE(FindWidget("FloatingMessage/label"));
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre("UIBank"));
 }
 
 TEST_F(Shop, ACowIsDraggedOntoItsPasture) {

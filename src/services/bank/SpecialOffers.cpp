@@ -1,5 +1,6 @@
 #include "services/bank/SpecialOffers.h"
 
+#include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
@@ -21,6 +22,7 @@ void SpecialOffers::OnWake() {
     Player::OnLoaded.Add<&SpecialOffers::OnPlayerLoaded>(this);
     Player::OnLevelUp.Add<&SpecialOffers::LevelUp>(this);
     VirtualGood::OnGlobalPurchased.Add<&SpecialOffers::OnPurchased>(this);
+    StartingLevel::OnReached.Add<&SpecialOffers::RestAtLevel>(this);
     PlayerData::SerializationSubscribe(
         "offers", this, [this](Player& player) { return Player::IsCurrent(&player) ? Serialize() : nullptr; },
         [this](Player& player, const JsonValue& json) {
@@ -94,6 +96,12 @@ void SpecialOffers::OnPlayerLoaded(Player& player, bool) {
     // A lock that the profile before has opened says nothing about this one.
     if (Conditions && Player::IsCurrent(&player)) Conditions->Init();
     RefreshEvents();
+}
+
+// Who is at that level has had an offer before. None is to open over what a developer has come to see.
+void SpecialOffers::RestAtLevel(int level) {
+    if (std::ranges::any_of(Offers, [&](const OfferType* known) { return known->Level <= level; }))
+        timeout = Clocks::Time() + OfferCooldown;
 }
 
 void SpecialOffers::LevelUp(Player& player) {

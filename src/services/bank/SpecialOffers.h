@@ -43,6 +43,7 @@ private:
     void RefreshEvents();
 
     void OnPlayerLoaded(Player& player, bool first);
+    void RestAtLevel(int level);
     void LevelUp(Player& player);
     void OnPurchased(VirtualGood& good);
 
