@@ -1,0 +1,55 @@
+#include "tourists/windows/UITouristCenter.h"
+
+#include "core/language/Language.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
+#include "tourists/tourists/EntityTourist.h"
+#include "tourists/tourists/EntityTouristController.h"
+#include "ui/requests/GUIController.h"
+#include "ui/scrolling/PooledScrollPanel.h"
+
+FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote)
+
+bool UITouristCenter::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
+
+void UITouristCenter::OnOpen() {
+    WindowBase::OnOpen();
+    centre = EntityTouristController::Current();
+    if (!centre) return Close();
+    centre->Capacity.OnUpgrade.AddOnce<&UITouristCenter::OnUpgraded>(this);
+    upgradeButton->AddListener({this, [this] {
+                                    if (centre) Upgrade(*centre);
+                                }});
+    Refresh(true);
+}
+
+void UITouristCenter::OnClose() {
+    upgradeButton->RemoveAllListeners();
+    if (centre) centre->Capacity.OnUpgrade.Remove<&UITouristCenter::OnUpgraded>(this);
+    centre = nullptr;
+    WindowBase::OnClose();
+}
+
+void UITouristCenter::Refresh(bool fromTop) {
+    if (!centre) return;
+    std::vector<Ref<EntityTourist>> tourists;
+    for (EntityTourist* tourist : PlayerEntities::Current()->GetEntities<EntityTourist>())
+        if (!tourist->IsTemporary()) tourists.push_back(tourist);
+
+    touristCount->SetText(Format("{0}/{1}", tourists.size(), centre->Capacity.Value()));
+    upgradeButton->GetObject().SetActive(centre->Capacity.CanUpgrade());
+    if (emptyNote) emptyNote->SetActive(tourists.empty());
+    list->Set(tourists, fromTop);
+}
+
+void UITouristCenter::Upgrade(EntityTouristController& of) { OfferUpgrade(of, of.Capacity); }
+
+void UITouristCenter::OfferUpgrade(EntityTouristController& centre, UpgradeableValue& value) {
+    auto buy = [&centre, &value] { value.TryUpgrade(centre.ViewGameObject(), {}, {}, true); };
+    GUIController::ShowDialog(Language::Get(centre.GetEntityData().Name()),
+                              {GUIController::AddItemsListBuy("", value.UpgradePrice(value.Level())),
+                               GUIController::AddButtonConfirm({&centre, buy})});
+}

@@ -1,0 +1,242 @@
+#include "tourists/windows/UITouristTarget.h"
+
+#include "core/language/Language.h"
+#include "economy/pricing/Payment.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "economy/upgrades/ComponentUpgradesData.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Frame.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "presentation/switching/ModeSwitcher.h"
+#include "quests/orders/QuestHelper.h"
+#include "services/ads/AdsVostek.h"
+#include "state/entities/EntityData.h"
+#include "state/items/PlayerItems.h"
+#include "tourists/tourists/EntityTourist.h"
+#include "tourists/tourists/EntityTouristController.h"
+#include "tourists/windows/UITouristTargetItem.h"
+#include "ui/lists/GUIList.h"
+#include "ui/lists/GroupLayoutPool.h"
+#include "ui/lists/SpriteToggle.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+
+FIELDS(UITouristTarget, title, modeSwitcher, touristList, upgradeButton, nextPageButton, backButton, adsSpeedUpButton,
+       rewardList, avatar, feedLayoutPool, feedPanel, feedTip, feedPrompt, orderPrompt, sendHomePrompt, trainImage,
+       nextArrowImage, pagesIndicators, adsSpeedButtonPanel, adsTag)
+
+template <class T> static T& ElementOf(GroupLayoutPool& pool, int index) {
+    if (T* element = pool.getElement(index, true)->GetComponent<T>()) return *element;
+    throw std::runtime_error(Format("The elements of {0} are no {1}", pool.LogName(), TypeName<T>()));
+}
+
+static bool IsStaying(const EntityTourist* tourist) { return tourist && tourist->Job()->GotJob(); }
+
+// Opening and closing
+
+void UITouristTarget::OnWake() {
+    EntityWindowBase::OnWake();
+    upgradeButton->OnClick.AddOnce<&UITouristTarget::Upgrade>(this);
+    nextPageButton->OnClick.AddOnce<&UITouristTarget::NextPage>(this);
+    backButton->OnClick.AddOnce<&UITouristTarget::ShowPlaces>(this);
+}
+
+bool UITouristTarget::Open(EntityBase* entity) {
+    auto* attraction = dynamic_cast<ITouristTarget*>(entity);
+    if (!attraction) return false;
+    if (IsOpened() && target != attraction) Close();
+    if (IsOpened()) return false;
+    target = attraction;
+    if (EntityWindowBase::Open(entity)) return true;
+    target = nullptr;
+    return false;
+}
+
+void UITouristTarget::OnOpen() {
+    EntityWindowBase::OnOpen();
+    adsSpeedUpButton->OnClick.AddOnce<&UITouristTarget::SpeedUpByVideo>(this);
+    AdsVostek::OnVideoReady.AddOnce<&UITouristTarget::ShowVideoOffer>(this);
+    ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&UITouristTarget::OnUpgraded>(this);
+    ShowPlaces();
+}
+
+void UITouristTarget::OnClose() {
+    adsSpeedUpButton->RemoveAllListeners();
+    AdsVostek::OnVideoReady.Remove<&UITouristTarget::ShowVideoOffer>(this);
+    ComponentUpgradesData::OnUpgradeRecieved.Remove<&UITouristTarget::OnUpgraded>(this);
+    DragItemPrefab::OnDragEnd.Remove<&UITouristTarget::OnTileDragEnd>(this);
+    StopTracking();
+    currentFeedTourist = nullptr;
+    target = nullptr;
+    EntityWindowBase::OnClose();
+}
+
+EntityBase* UITouristTarget::Attraction() const { return dynamic_cast<EntityBase*>(target.Get()); }
+std::vector<Ref<EntityBase>> UITouristTarget::GetTargets() const { return {tracked.begin(), tracked.end()}; }
+
+// The places
+
+void UITouristTarget::ShowPlaces() {
+    if (const EntityBase* attraction = Attraction())
+        title->SetText(Language::Get(attraction->GetEntityData().Name()));
+    currentFeedTourist = nullptr;
+    modeSwitcher->SetMode(Mode::Places);
+    DragItemPrefab::OnDragEnd.AddOnce<&UITouristTarget::OnTileDragEnd>(this);
+    sendHomeMode = false;
+    Refresh();
+}
+
+void UITouristTarget::Refresh() {
+    if (!target) return Close();
+    TrackTourists();
+    const int places = target->GetCapacity();
+    touristList->Clear(places);
+    for (int i = 0; i < places; ++i)
+        touristList->GetItem<UITouristTargetItem>(i, true)
+            ->Init(*Attraction(), i < std::ssize(tracked) ? tracked[size_t(i)].Get() : nullptr);
+    ShowVideoOffer();
+    upgradeButton->GetObject().SetActive(target->CanUpgrade());
+    upgradeButton->GetObject().SetAsLastSibling();
+    if (currentFeedTourist) PlaceFeedPanel();
+}
+
+void UITouristTarget::TrackTourists() {
+    StopTracking();
+    const EntityTouristController* centre = EntityTouristController::Current();
+    const auto* spot = dynamic_cast<ITouristSpot*>(target.Get());
+    if (!centre || !spot) return;
+    for (const auto& booking : centre->GetAttached(*spot)) {
+        if (!booking.Tourist) continue;
+        booking.Tourist->OnTimerComplete.AddOnce<&UITouristTarget::Refresh>(this);
+        tracked.push_back(booking.Tourist);
+    }
+}
+
+void UITouristTarget::StopTracking() {
+    for (EntityTourist* tourist : tracked)
+        if (tourist) tourist->OnTimerComplete.Remove<&UITouristTarget::Refresh>(this);
+    tracked.clear();
+}
+
+void UITouristTarget::Upgrade() {
+    if (target) target->Upgrade({});
+}
+
+void UITouristTarget::OnUpgraded(ComponentUpgradesData& upgrades, int) {
+    if (upgrades.Entity() == Attraction()) Refresh();
+}
+
+// The video
+
+void UITouristTarget::ShowVideoOffer() {
+    const auto shown = tracked | std::views::take(target ? target->GetCapacity() : 0);
+    adsSpeedButtonPanel->SetActive(std::ranges::any_of(shown, IsStaying) && AdsVostek::RewardVideoReady(adsTag));
+}
+
+// The answer comes late: it ends the stay that it was asked for, and no other.
+void UITouristTarget::SpeedUpByVideo() {
+    const auto staying = std::ranges::find_if(tracked, IsStaying);
+    if (staying == tracked.end()) return;
+    Ref<ComponentJobQueueData> queue = (*staying)->Job();
+    auto onEnd = [this, queue, job = Ref<EntityJob>(queue->GetCurrentJob())](bool watched) {
+        if (!watched) SoaringText::ShowTag("ads_skipped");
+        else if (queue && job && job == queue->GetCurrentJob()) queue->DoCurrentJob();
+        if (IsOpened()) Close();
+    };
+    AdsVostek::ShowRewardVideo({this, onEnd}, adsTag);
+}
+
+// The feed block
+
+void UITouristTarget::InitFeedBlock(EntityTourist& tourist) {
+    modeSwitcher->SetMode(Mode::Feed);
+    currentFeedTourist = &tourist;
+    PlaceFeedPanel();
+    avatar->SetSprite(tourist.GetEntityData().icon);
+    ChangePage();
+
+    rewardList->Clear();
+    int shown = 0;
+    if (tourist.Quest())
+        for (const QuestReward& reward : tourist.Quest()->Rewards)
+            if (reward) rewardList->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
+}
+
+void UITouristTarget::PlaceFeedPanel() {
+    constexpr float screenMargin = 16, tipMargin = 44;
+    const Frame* room = feedPanel->Parent();
+    for (GUIItem& entry : *touristList) {
+        const auto* row = dynamic_cast<UITouristTargetItem*>(&entry);
+        if (!row || row->Target() != currentFeedTourist) continue;
+        const float place = room->GetObject().ToLocal(row->GetObject().Position()).x;
+        const float halfWidth = feedPanel->Size().x / 2, reach = halfWidth + screenMargin;
+        const float left = room->ScreenToLocal({}).value_or(Vector2(place - reach)).x + reach;
+        const float right = room->ScreenToLocal(Screen::Size()).value_or(Vector2(place + reach)).x - reach;
+
+        SceneObject& panel = feedPanel->GetObject();
+        const float x = std::max(std::min(place, right), left);
+        panel.SetLocalPosition({x, panel.LocalPosition().y, 0});
+        SceneObject& tip = feedTip->GetObject();
+        tip.SetLocalPosition({Clamp(place - x, tipMargin - halfWidth, halfWidth - tipMargin), tip.LocalPosition().y, 0});
+        return;
+    }
+}
+
+void UITouristTarget::NextPage() {
+    sendHomeMode = !sendHomeMode;
+    ChangePage();
+}
+
+void UITouristTarget::ChangePage() {
+    feedLayoutPool->Clear();
+    if (sendHomeMode) {
+        const EntityCategorySettings* nobodys = nullptr;
+        ElementOf<DragItemPrefab>(*feedLayoutPool, 0).Init(trainImage, nobodys, true);
+    } else if (currentFeedTourist && currentFeedTourist->Quest()) {
+        int index = 0;
+        for (const QuestTask& task : currentFeedTourist->Quest()->Tasks)
+            ElementOf<DragItemPrefab>(*feedLayoutPool, index++).Init(task, true, true, true);
+    }
+    feedPrompt->SetText((sendHomeMode ? sendHomePrompt : orderPrompt).Text());
+    rewardList->GetObject().SetActive(!sendHomeMode);
+
+    pagesIndicators->Clear();
+    nextArrowImage->GetObject().SetLocalScale({sendHomeMode ? 1 : -1, 1, 1});
+    ElementOf<SpriteToggle>(*pagesIndicators, 0).SetActive(!sendHomeMode);
+    ElementOf<SpriteToggle>(*pagesIndicators, 1).SetActive(sendHomeMode);
+}
+
+void UITouristTarget::OnTileDragEnd(int, bool isCanceled) {
+    if (isCanceled || !currentFeedTourist) return;
+    if (!sendHomeMode) return PayOrder(*currentFeedTourist);
+    currentFeedTourist->Leave(true);
+    Close();
+}
+
+// The player may take his time over what is missing, so the tourist answers, and not this window.
+void UITouristTarget::PayOrder(EntityTourist& tourist) {
+    SharedOrder order = tourist.Quest();
+    ITouristSpot* place = tourist.CurrentSpot();
+    if (!order || !place) return;
+    ItemList price = Item::Clones(QuestHelper::ToItems(order->Tasks));
+    auto start = [&tourist, order, price, window = Ref<UITouristTarget>(this)] {
+        const bool stillWaits = tourist.Quest() == order && !tourist.Job()->GotJob() &&
+                                dynamic_cast<ITouristTarget*>(tourist.CurrentSpot());
+        if (!stillWaits) return void(PlayerItems::Current()->AddItems(price, nullptr, ProcessMethod::NoCheck));
+        tourist.StartJob();
+        if (window && window->IsOpened()) window->OnPaid(tourist);
+    };
+    Payment::Pay(price, {&tourist, start}, {}, place->ViewGameObject());
+}
+
+void UITouristTarget::OnPaid(EntityTourist& tourist) {
+    Refresh();
+    // By now the block may be about somebody else.
+    if (currentFeedTourist && currentFeedTourist != &tourist) return;
+    currentFeedTourist = nullptr;
+    modeSwitcher->SetMode(Mode::Places);
+}

@@ -1,0 +1,66 @@
+#include "tourists/windows/UITouristTransport.h"
+
+#include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "tourists/tourists/EntityTouristController.h"
+#include "tourists/windows/UITouristCenter.h"
+
+FIELDS(UITouristTransport, timer, speedUpButton, speedUpPrice, currentCapacity, upgradeButton)
+
+bool UITouristTransport::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
+
+void UITouristTransport::OnOpen() {
+    WindowBase::OnOpen();
+    ctrl = EntityTouristController::Current();
+    if (!ctrl) return Close();
+    speedUpButton->AddListener({this, [this] { SpeedUp(); }});
+    upgradeButton->AddListener({this, [this] {
+                                    if (ctrl) Upgrade(*ctrl);
+                                }});
+    ctrl->SpawnCount.OnUpgrade.AddOnce<&UITouristTransport::OnUpgraded>(this);
+    ShowCapacity();
+
+    ComponentJobQueueData& queue = *ctrl->Job();
+    speedUpButton->GetObject().SetActive(queue.GotJob());
+    if (!queue.GotJob()) return timer->SetText(Language::SecToTime(0));
+    queue.OnProduceUpdate.AddOnce<&UITouristTransport::RefreshTimer>(this);
+    queue.OnProduceFinish.AddOnce<&UITouristTransport::OnFinish>(this);
+    RefreshTimer(queue, *queue.GetCurrentJob());
+}
+
+void UITouristTransport::OnClose() {
+    speedUpButton->RemoveAllListeners();
+    upgradeButton->RemoveAllListeners();
+    if (ctrl) {
+        ctrl->SpawnCount.OnUpgrade.Remove<&UITouristTransport::OnUpgraded>(this);
+        ctrl->Job()->OnProduceUpdate.Remove<&UITouristTransport::RefreshTimer>(this);
+        ctrl->Job()->OnProduceFinish.Remove<&UITouristTransport::OnFinish>(this);
+    }
+    ctrl = nullptr;
+    WindowBase::OnClose();
+}
+
+void UITouristTransport::ShowCapacity() {
+    if (!ctrl) return;
+    currentCapacity->SetText(ToText(ctrl->SpawnCount.Value()));
+    upgradeButton->GetObject().SetActive(ctrl->SpawnCount.CanUpgrade());
+}
+
+void UITouristTransport::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {
+    timer->SetText(Language::SecToTime(job.Timer()));
+    speedUpPrice->SetText(ToStringShortened(GamePricing::SpeedUpPrice(&queue)));
+}
+
+// The bank may have taken its place already.
+void UITouristTransport::SpeedUp() {
+    if (ctrl) ctrl->SpeedUp();
+    if (IsOpened()) Close();
+}
+
+void UITouristTransport::Upgrade(EntityTouristController& centre) {
+    UITouristCenter::OfferUpgrade(centre, centre.SpawnCount);
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/windows/WindowBase.h"
+
+namespace Engine {
+class Button;
+class Text;
+}
+class ComponentJobQueueData;
+class EntityJob;
+class EntityTouristController;
+
+// When the next train comes, and how many tourists it brings. It opens only where there is a tourist centre.
+class UITouristTransport : public WindowBase {
+    OBJECT(UITouristTransport, WindowBase)
+public:
+    void Upgrade(EntityTouristController& centre);
+
+protected:
+    bool TryOpen() override;
+    void OnOpen() override;
+    void OnClose() override;
+
+private:
+    void ShowCapacity();
+    void OnUpgraded(int /*level*/) { ShowCapacity(); }
+    void RefreshTimer(ComponentJobQueueData& queue, EntityJob& job);
+    void OnFinish(ComponentJobQueueData&, EntityJob&) {
+        if (IsOpened()) Close();
+    }
+    void SpeedUp();
+
+    Ref<Text> timer;
+    Ref<Button> speedUpButton;
+    Ref<Text> speedUpPrice, currentCapacity;
+    Ref<Button> upgradeButton;
+
+    Ref<EntityTouristController> ctrl;  // while it is open
+};
