@@ -13,6 +13,8 @@
 // A present holds 3 plums.
 class TouristsTest : public TownsfolkTest {
 protected:
+    std::string windows;  // of the interface, which taps then open
+
     TouristsTest() {
         Order(30001, "plum", 1, R"("Rewards": [{ "item": "pip", "count": 5 }])");
         Order(30002, "plum", 1, R"("Rewards": [{ "item": "pip", "count": 5 }])");
@@ -56,7 +58,8 @@ protected:
             "components": { "JOB": {}, "MAP": { "Size": [4, 3, 3],
                 "SpecifyEntrance": true, "preEntrancePosition": [-2.5, 0, 0] }, {1} } })",
                                      members, component));
-        StartTown(TestInterface::With("", "", R"({ "use": "ui/FloatingMessage" })"));
+        StartTown(TestInterface::With(windows, "", R"({ "use": "ui/FloatingMessage" })") +
+                  (windows.empty() ? "" : R"(, { "use": "world/EntityWindows" })"));
         Me().SetLevel(5);
         Create("slide", {-6, 0, -6});
         Create("swing", {6, 0, -6});

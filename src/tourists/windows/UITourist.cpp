@@ -11,6 +11,15 @@
 
 FIELDS(UITourist, requestList, mobModel, mobName, mobMessage, messageTags)
 
+void UITourist::OnWake() {
+    EntityWindowBase::OnWake();
+    EntityBase::OnEntityDestroy.Add<&UITourist::OnEntityDestroyed>(this);
+}
+
+void UITourist::OnEntityDestroyed(EntityBase& entity, bool) {
+    if (&entity == target && IsOpened()) Close();
+}
+
 bool UITourist::Open(EntityBase* entity) {
     auto* tourist = dynamic_cast<EntityTourist*>(entity);
     if (!tourist || tourist->CurrentEntityState() == EntityState::ATTACK) return false;

@@ -18,11 +18,15 @@ public:
     using EntityWindowBase::Open;
     bool Open(EntityBase* entity) override;
 
+    void OnWake() override;
+
 protected:
     void OnOpen() override;
     void OnAnimatorFinish() override;
 
 private:
+    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
+
     Ref<GUIList> requestList;  // of UITouristRequests
     Ref<MobPrefabPool> mobModel;
     Ref<Text> mobName, mobMessage;

@@ -13,6 +13,15 @@
 
 FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote)
 
+void UITouristCenter::OnWake() {
+    WindowBase::OnWake();
+    EntityBase::OnEntityDestroy.Add<&UITouristCenter::OnEntityDestroyed>(this);
+}
+
+void UITouristCenter::OnEntityDestroyed(EntityBase& entity, bool) {
+    if (&entity == centre && IsOpened()) Close();
+}
+
 bool UITouristCenter::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
 
 void UITouristCenter::OnOpen() {

@@ -6,6 +6,7 @@ namespace Engine {
 class Button;
 class Text;
 }
+class EntityBase;
 class EntityTouristController;
 class PooledScrollPanel;
 class UpgradeableValue;
@@ -18,12 +19,15 @@ public:
     // Offers the next level of one of the centre's values for its price.
     static void OfferUpgrade(EntityTouristController& centre, UpgradeableValue& value);
 
+    void OnWake() override;
+
 protected:
     bool TryOpen() override;
     void OnOpen() override;
     void OnClose() override;
 
 private:
+    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
     void Refresh(bool fromTop);
     void OnUpgraded(int /*level*/) { Refresh(false); }
 

@@ -40,9 +40,14 @@ static bool IsStaying(const EntityTourist* tourist) { return tourist && tourist-
 
 void UITouristTarget::OnWake() {
     EntityWindowBase::OnWake();
+    EntityBase::OnEntityDestroy.Add<&UITouristTarget::OnEntityDestroyed>(this);
     upgradeButton->OnClick.AddOnce<&UITouristTarget::Upgrade>(this);
     nextPageButton->OnClick.AddOnce<&UITouristTarget::NextPage>(this);
     backButton->OnClick.AddOnce<&UITouristTarget::ShowPlaces>(this);
+}
+
+void UITouristTarget::OnEntityDestroyed(EntityBase& entity, bool) {
+    if (&entity == Attraction() && IsOpened()) Close();
 }
 
 bool UITouristTarget::Open(EntityBase* entity) {
@@ -81,8 +86,7 @@ std::vector<Ref<EntityBase>> UITouristTarget::GetTargets() const { return {track
 // The places
 
 void UITouristTarget::ShowPlaces() {
-    if (const EntityBase* attraction = Attraction())
-        title->SetText(Language::Get(attraction->GetEntityData().Name()));
+    if (const EntityBase* attraction = Attraction()) title->SetText(Language::Get(attraction->GetEntityData().Name()));
     currentFeedTourist = nullptr;
     modeSwitcher->SetMode(Mode::Places);
     DragItemPrefab::OnDragEnd.AddOnce<&UITouristTarget::OnTileDragEnd>(this);
@@ -96,8 +100,8 @@ void UITouristTarget::Refresh() {
     const int places = target->GetCapacity();
     touristList->Clear(places);
     for (int i = 0; i < places; ++i)
-        touristList->GetItem<UITouristTargetItem>(i, true)
-            ->Init(*Attraction(), i < std::ssize(tracked) ? tracked[size_t(i)].Get() : nullptr);
+        touristList->GetItem<UITouristTargetItem>(i, true)->Init(
+            *Attraction(), i < std::ssize(tracked) ? tracked[size_t(i)].Get() : nullptr);
     ShowVideoOffer();
     upgradeButton->GetObject().SetActive(target->CanUpgrade());
     upgradeButton->GetObject().SetAsLastSibling();
@@ -181,7 +185,8 @@ void UITouristTarget::PlaceFeedPanel() {
         const float x = std::max(std::min(place, right), left);
         panel.SetLocalPosition({x, panel.LocalPosition().y, 0});
         SceneObject& tip = feedTip->GetObject();
-        tip.SetLocalPosition({Clamp(place - x, tipMargin - halfWidth, halfWidth - tipMargin), tip.LocalPosition().y, 0});
+        tip.SetLocalPosition(
+            {Clamp(place - x, tipMargin - halfWidth, halfWidth - tipMargin), tip.LocalPosition().y, 0});
         return;
     }
 }

@@ -55,6 +55,7 @@ private:
     void PayOrder(EntityTourist& tourist);
     void OnPaid(EntityTourist& tourist);
     void OnUpgraded(ComponentUpgradesData& upgrades, int index);
+    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
 
     Ref<Text> title;
     Ref<ModeSwitcher> modeSwitcher;

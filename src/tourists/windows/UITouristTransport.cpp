@@ -11,6 +11,15 @@
 
 FIELDS(UITouristTransport, timer, speedUpButton, speedUpPrice, currentCapacity, upgradeButton)
 
+void UITouristTransport::OnWake() {
+    WindowBase::OnWake();
+    EntityBase::OnEntityDestroy.Add<&UITouristTransport::OnEntityDestroyed>(this);
+}
+
+void UITouristTransport::OnEntityDestroyed(EntityBase& entity, bool) {
+    if (&entity == ctrl && IsOpened()) Close();
+}
+
 bool UITouristTransport::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
 
 void UITouristTransport::OnOpen() {

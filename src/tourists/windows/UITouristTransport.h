@@ -7,6 +7,7 @@ class Button;
 class Text;
 }
 class ComponentJobQueueData;
+class EntityBase;
 class EntityJob;
 class EntityTouristController;
 
@@ -16,12 +17,15 @@ class UITouristTransport : public WindowBase {
 public:
     void Upgrade(EntityTouristController& centre);
 
+    void OnWake() override;
+
 protected:
     bool TryOpen() override;
     void OnOpen() override;
     void OnClose() override;
 
 private:
+    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
     void ShowCapacity();
     void OnUpgraded(int /*level*/) { ShowCapacity(); }
     void RefreshTimer(ComponentJobQueueData& queue, EntityJob& job);
