@@ -16,16 +16,17 @@ const ServerConfig& ServerConfig::Get() {
 std::string ServerConfig::Sole() { return Secrets::Get(SoleSecret); }
 std::string ServerConfig::BannerURL() { return ExList::GetRandom(Get().bannerURLs); }
 
-void ServerConfig::OpenForum() {
+std::string ServerConfig::ForumLink() {
     static constexpr std::pair<std::string_view, std::string_view> apps[] = {{"com.facebook.katana", "fb://page/"},
                                                                              {"com.facebook.lite", "fblite://page/"}};
     if (const std::string& group = Get().facebookGroupID; !group.empty()) {
         for (auto [package, link] : apps)
-            if (ExternalAppTools::CheckPackageAppIsPresent(package)) {
-                NativeTools::OpenURL(std::string(link) + group);
-                return;
-            }
+            if (ExternalAppTools::CheckPackageAppIsPresent(package)) return std::string(link) + group;
         ExternalAppTools::CheckPackageAppIsPresentFinalize();
     }
-    if (!FormumURL().empty()) NativeTools::OpenURL(FormumURL());
+    return FormumURL();
+}
+
+void ServerConfig::OpenForum() {
+    if (const std::string link = ForumLink(); !link.empty()) NativeTools::OpenURL(link);
 }

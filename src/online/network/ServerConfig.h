@@ -19,7 +19,8 @@ public:
     // A picture for a share, drawn anew each time.
     static std::string BannerURL();
 
-    // The game's page in the social network's own app, else the forum.
+    // To the game's page in the social network's own app, else to the forum. Empty when neither is there.
+    static std::string ForumLink();
     static void OpenForum();
 
 private:

@@ -25,8 +25,6 @@ constexpr int botGamingId = 1, botLevel = 25;
 constexpr int64_t profileWaitSeconds = 14;
 constexpr size_t fewestKeysOfAFarm = 4;
 
-bool IsSocialServiceOn() { return SocialNetwork::Instance() || !ServerAddresses::Of(WebService::Social).empty(); }
-
 void TakeProfileIds(JsonArray answer) {
     for (const JsonValue& value : answer) {
         JsonObject entry = value.AsObject();
@@ -40,6 +38,10 @@ void TakeProfileIds(JsonArray answer) {
 }
 
 // The section
+
+bool SocialManager::IsServiceOn() {
+    return SocialNetwork::Instance() || !ServerAddresses::Of(WebService::Social).empty();
+}
 
 void SocialManager::OnWake() {
     isOwn = Current() == this;
@@ -60,7 +62,7 @@ void SocialManager::OnAfterLoaded(Player& loaded, bool isFirstLoad) {
     const bool isMe = Player::IsCurrent(&loaded);
     if (isMe && isFirstLoad) StartUp();
     else if (SocialData* host = FindFriend(loaded.UserId())) host->level = loaded.Level();
-    if (isMe && addBot && IsSocialServiceOn()) AddBot();
+    if (isMe && addBot && IsServiceOn()) AddBot();
 }
 
 void SocialManager::StartUp() {
@@ -71,7 +73,7 @@ void SocialManager::StartUp() {
 }
 
 void SocialManager::CreateWrappers() {
-    if (!socials.empty() || !IsSocialServiceOn()) return;
+    if (!socials.empty() || !IsServiceOn()) return;
     for (const TypeInfo* type : Types::DerivedFrom<SocialWrapper>()) {
         Component* made = SceneObject::Create(type->name, &GetObject()).AddComponent(*type);
         if (auto* wrapper = dynamic_cast<SocialWrapper*>(made)) socials.push_back(wrapper);

@@ -22,6 +22,8 @@ public:
     static inline FriendList friends;
     // The first of that id, or null.
     static SocialData* FindFriend(std::string_view id, std::string_view network = SocialData::MainNetwork);
+    // Without one, nothing that needs a social network should be offered.
+    static bool IsServiceOn();
     // The own record; null until the first login.
     static SocialData* player() { return ownRecord; }
 

@@ -1,0 +1,102 @@
+#include "online/friends/FriendsIcon.h"
+
+#include "engine/object/Fields.h"
+#include "engine/system/Strings.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/RawImage.h"
+#include "engine/ui/Text.h"
+#include "online/profiles/Players.h"
+#include "online/social/SocialManager.h"
+#include "presentation/switching/Materials.h"
+#include "presentation/switching/ModeSwitcher.h"
+#include "ui_widgets/messages/SoaringText.h"
+
+FIELDS(FriendsIcon, name, image, noImage, inviteButton, modeSwitcher, defaultMaterial)
+
+void FriendsIcon::OnWake() {
+    GUIItem::OnWake();
+    if (!defaultMaterial) defaultMaterial = &image->GetMaterial();
+    inviteButton->OnClick.AddOnce<&FriendsIcon::Press>(this);
+}
+
+void FriendsIcon::OnShow() {
+    if (auto* person = data.As<SocialData>()) Init(*person);
+}
+
+void FriendsIcon::Init(SocialData& person) {
+    Init();
+    myFriend = &person;
+    isAsked = false;
+    image->GetObject().SetActive(false);
+    noImage->SetActive(true);
+    // By the time it comes, the row may show another friend.
+    auto show = [this, asked = Ref<SocialData>(&person)](Texture& photo) {
+        if (!asked || myFriend != asked) return;
+        image->SetTexture(&photo);
+        noImage->SetActive(false);
+        image->GetObject().SetActive(true);
+    };
+    SocialManager::LoadIcon(person, {this, show});
+    SetName(person);
+    RefreshStatus();
+}
+
+void FriendsIcon::SetName(const SocialData& person) {
+    constexpr int mostCharacters = 12;
+    const std::string& whole = person.name;
+    int characters = 0;
+    for (size_t position = 0; position < whole.size(); ++characters) NextCharacter(whole, position);
+    name->SetText(characters > mostCharacters ? whole.substr(0, whole.find(' ')) : whole);
+}
+
+// His farm
+
+SocialData::SaveStatus FriendsIcon::Status() const {
+    using enum SocialData::SaveStatus;
+    if (!myFriend) return Unavailable;
+    const Player* shown = Players::ActiveOrLoading();
+    if (shown && shown->UserId() == myFriend->id() && !shown->Loaded()) return WaitingForResponse;
+    // He waits until the one before him has been answered.
+    if (myFriend->lastLoadTime == SocialData::Marked) return WaitingForResponse;
+    return myFriend->Status();
+}
+
+void FriendsIcon::RefreshStatus() {
+    const bool isAvailable = Status() == SocialData::SaveStatus::Available;
+    image->SetMaterial(isAvailable ? defaultMaterial.Get() : Materials::Get(MaterialType::Grayscale));
+    modeSwitcher->SetMode(IsLoading() ? Looks::Loading : Looks::GiftTaken);
+    if (IsLoading() && !lookingAgain) StartRoutine(lookingAgain, LookAgain());
+}
+
+// A request that fails raises no event.
+Routine FriendsIcon::LookAgain() {
+    do co_await Seconds(1);
+    while (IsLoading());
+    lookingAgain = {};
+    RefreshStatus();
+    if (!std::exchange(isAsked, false) || !myFriend) co_return;
+    myFriend->OnServerResponse.Remove<&FriendsIcon::CheckResponse>(this);
+    SoaringText::ShowTag("friend_no_answer");
+}
+
+void FriendsIcon::Press() {
+    if (!myFriend) return;
+    SocialData& person = *myFriend;
+    if (person.Status() == SocialData::SaveStatus::Available) {
+        Players::LoadFriend(person);
+    } else {
+        isAsked = true;
+        person.OnServerResponse.AddOnce<&FriendsIcon::CheckResponse>(this);
+        if (person.Status() == SocialData::SaveStatus::Unavailable) SocialManager::DownLoadProfile(person);
+        else SoaringText::ShowTag("friendLoading");
+    }
+    RefreshStatus();
+}
+
+// It may come when the row shows another friend by now.
+void FriendsIcon::CheckResponse(SocialData& person, SocialData::SaveStatus) {
+    person.OnServerResponse.Remove<&FriendsIcon::CheckResponse>(this);
+    if (myFriend == &person) isAsked = false;
+    RefreshStatus();
+    Players::LoadFriend(person);
+}

@@ -1,0 +1,95 @@
+#include "online/friends/UIFriendsInterface.h"
+
+#include "core/language/Language.h"
+#include "core/time/Clocks.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "online/friends/FriendsIcon.h"
+#include "online/legacy/ServerDataTransfer.h"
+#include "online/social/SocialManager.h"
+#include "presentation/switching/ModeSwitcher.h"
+#include "ui/requests/GUIController.h"
+#include "ui/scrolling/PooledScrollPanel.h"
+#include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
+
+FIELDS(UIFriendsInterface, closeButton, facebookButton, facebookButtonMode, friendsList, note, ProfileLoadCooldown)
+
+void UIFriendsInterface::Show() { GUIManager::OpenWindow<UIFriendsInterface>(); }
+
+void UIFriendsInterface::OnWake() {
+    WindowBase::OnWake();
+    GUIController::CallFriends.AddOnce<&UIFriendsInterface::CallOpen>(this);
+}
+
+bool UIFriendsInterface::TryOpen() {
+    if (Player::FBAvailible()) return WindowBase::TryOpen();
+    SoaringText::Show(Player::FBLevel(), SoaringText::TagSeconds);
+    return false;
+}
+
+void UIFriendsInterface::OnOpen() {
+    WindowBase::OnOpen();
+    Player::OnActiveChanged.AddOnce<&WindowBase::CloseAll>(this);
+    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    Init();
+    SocialManager::OnFriendsLoaded.AddOnce<&UIFriendsInterface::Init>(this);
+}
+
+void UIFriendsInterface::OnClose() {
+    WindowBase::OnClose();
+    Player::OnActiveChanged.Remove<&WindowBase::CloseAll>(this);
+    closeButton->OnClick.Remove<&WindowBase::CloseAll>(this);
+    SocialManager::OnFriendsLoaded.Remove<&UIFriendsInterface::Init>(this);
+}
+
+void UIFriendsInterface::Init() {
+    if (!IsOpened()) return;
+    facebookButtonMode->SetMode(int(SocialManager::facebookLoggedIn()));
+    facebookButton->GetObject().SetActive(SocialManager::IsServiceOn());
+    facebookButton->RemoveAllListeners();
+    facebookButton->OnClick.Add<&UIFriendsInterface::LogInOrInvite>(this);
+
+    friendsList->Set(SocialManager::friends | std::views::transform(&Owned<SocialData>::Get), true);
+    if (note) {
+        note->SetText(Language::Get(SocialManager::IsServiceOn() ? "friends_none" : "friends_no_service"));
+        note->GetObject().SetActive(SocialManager::friends.empty());
+    }
+    // It goes on when the window closes: those who were asked need not be asked again today.
+    GUIManager::Instance()->StartRoutine(checkProfiles, CheckProfilesRoutine());
+}
+
+void UIFriendsInterface::LogInOrInvite() {
+    if (!SocialManager::facebookLoggedIn()) return SocialManager::FacebookLogin({this, [this] { Init(); }});
+    SocialManager::AppRequest();
+    SocialManager::GetFriends();
+}
+
+// The check of their profiles
+
+bool UIFriendsInterface::IsDue(const SocialData& person) const {
+    return person.lastLoadTime + ProfileLoadCooldown < Clocks::Time();
+}
+
+void UIFriendsInterface::RefreshIconOf(const SocialData* person) const {
+    auto isHis = [person](const SocialData& shown) { return &shown == person; };
+    if (auto* icon = dynamic_cast<FriendsIcon*>(friendsList->Find<SocialData>(isHis, false))) icon->RefreshStatus();
+}
+
+// Over a list of its own: a load replaces the records meanwhile.
+Routine UIFriendsInterface::CheckProfilesRoutine() {
+    const std::vector<Ref<SocialData>> people(SocialManager::friends.begin(), SocialManager::friends.end());
+    for (const Ref<SocialData>& person : people) {
+        RefreshIconOf(person);
+        if (person && IsDue(*person)) {
+            const std::string answer = co_await ServerDataTransfer::ProfileAskURI(person->id());
+            // A mark means that somebody waits for his whole profile.
+            if (!answer.empty() && person && person->lastLoadTime != SocialData::Marked)
+                person->lastLoadTime = Clocks::Time();
+            RefreshIconOf(person);
+        }
+        co_await NextFrame();
+    }
+    checkProfiles = {};
+}

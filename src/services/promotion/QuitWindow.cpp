@@ -1,0 +1,42 @@
+#include "services/promotion/QuitWindow.h"
+
+#include "core/platform/NativeTools.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "online/profiles/Players.h"
+#include "services/offerwall/TapjoyVostek.h"
+#include "state/player/Player.h"
+#include "ui/windows/GUIManager.h"
+
+FIELDS(QuitWindow, closeButton, MoreAppsButton, QuitButton)
+
+void QuitWindow::OnWake() {
+    BannerRouterWindow::OnWake();
+    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    QuitButton->OnClick.AddOnce<&NativeTools::QuitApplication>();
+    MoreAppsButton->OnClick.AddOnce<&QuitWindow::MoreAppsButtonClick>(this);
+    GUIManager::OnReturn.AddOnce<&QuitWindow::OnReturn>(this);
+}
+
+void QuitWindow::OnReturn(bool wasAnyOpen) {
+    if (wasAnyOpen) return;
+    if (Player::Active() != Player::Current()) Players::ReturnHome();
+    else Open();
+}
+
+bool QuitWindow::TryOpen() {
+    LoadBanner();
+    if (CurrentPromo) return BannerRouterWindow::TryOpen();
+    NativeTools::QuitApplication();
+    return false;
+}
+
+void QuitWindow::OnOpen() {
+    BannerRouterWindow::OnOpen();
+    MoreAppsButton->GetObject().SetActive(TapjoyVostek::OffersCached());
+}
+
+void QuitWindow::MoreAppsButtonClick() {
+    TapjoyVostek::ShowOffers();
+    Close();
+}

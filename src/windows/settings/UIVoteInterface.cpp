@@ -1,0 +1,119 @@
+#include "windows/settings/UIVoteInterface.h"
+
+#include "core/language/Language.h"
+#include "core/platform/CurrentBundle.h"
+#include "core/platform/NativeTools.h"
+#include "core/time/Clocks.h"
+#include "core/time/Delay.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "services/bank/BundleDataBilling.h"
+#include "state/items/PlayerItems.h"
+#include "state/player/PlayerData.h"
+#include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
+#include "windows/settings/UISettingsInterface.h"
+
+FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, hintText, ShowAtLevel, ShowAtExperience, maxShowCount)
+
+static constexpr int64_t secondsBeforePrompt = 5;
+
+void UIVoteInterface::OnWake() {
+    WindowBase::OnWake();
+    // A visited friend's load leaves the own state alone, so it can be saved during a visit too.
+    PlayerData::SerializationSubscribe(
+        "vote", this, [this](Player& player) -> JsonValue { return Serialize(player); },
+        [this](Player& player, const JsonValue& saved) { Deserialize(player, saved.AsObject()); },
+        {.SavedWhileVisiting = true});
+}
+
+// The profile
+
+JsonObject UIVoteInterface::Serialize(const Player& player) {
+    const bool hasVoted = didVote || (maxShowCount > 0 && showCount >= maxShowCount);
+    if (!hasVoted && player.IsDateChangedNow()) shownToday = false;
+    JsonObject saved;
+    if (hasVoted) saved.Set("v", "1");
+    else saved.Set("cnt", showCount);
+    saved.Set("s", shownToday);
+    return saved;
+}
+
+void UIVoteInterface::Deserialize(const Player& player, const JsonObject& saved) {
+    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIVoteInterface::ItemUpdate>(this);
+    Delay::RemoveQueue(this);  // the farm for which it was due is left
+    if (!Player::IsCurrent(&player)) return;
+    showCount = saved.GetWithin("cnt", 0, 0, INT_MAX);
+    shownToday = !player.IsDateChanged() && saved.Get("s", false);
+    didVote = saved.Has("v");
+    if (!didVote) PlayerItems::Current()->ItemsUpdatedEvent.Add<&UIVoteInterface::ItemUpdate>(this);
+}
+
+// When it comes
+
+double UIVoteInterface::Experience() const { return PlayerItems::Current()->ItemCount(Item::ExperienceID()); }
+
+void UIVoteInterface::ItemUpdate(int id, double) {
+    if (id == Item::ExperienceID() && Experience() >= ShowAtExperience) ShowVoteInterface();
+}
+
+bool UIVoteInterface::IsVoteLevelReached() const {
+    const int level = Player::Current()->Level();
+    return level > ShowAtLevel || (level == ShowAtLevel && Experience() >= ShowAtExperience);
+}
+
+void UIVoteInterface::ShowVoteInterface() {
+    if (didVote || shownToday || !IsVoteLevelReached()) return;
+    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIVoteInterface::ItemUpdate>(this);
+    Callback<> show(this, [] { Show(Callback<>([] { didVote = true; })); });
+    Delay::CallInQueueLate(show, this, Clocks::Time() + secondsBeforePrompt);
+}
+
+void UIVoteInterface::Show(Callback<> onVote) {
+    auto* window = GUIManager::GetWindow<UIVoteInterface>();
+    if (window) Delay::CallInQueue(window, {window, [window, onVote] { window->LoadData(onVote); }});
+}
+
+void UIVoteInterface::LoadData(Callback<> onVote) {
+    if (!Open()) return;
+    onClose = {this, [onVote] {
+                   onVote();
+                   NativeTools::OpenURL(BundleDataBilling::StoreAppLink());
+               }};
+}
+
+// The window
+
+void UIVoteInterface::OnOpen() {
+    WindowBase::OnOpen();
+    hintText->SetText(Language::Get("rate_hint", CurrentBundle::PlatformName()));
+    shownToday = true;
+    closeButton->OnClick.AddOnce<&UIVoteInterface::Dismiss>(this);
+    reportButton->OnClick.AddOnce<&UIVoteInterface::Report>(this);
+    voteButton->OnClick.AddOnce<&UIVoteInterface::Vote>(this);
+    UITutorialInterface::onTutorialOpen.AddOnce<&UIVoteInterface::Dismiss>(this);
+}
+
+void UIVoteInterface::OnClose() {
+    WindowBase::OnClose();
+    onClose = nullptr;
+    UITutorialInterface::onTutorialOpen.Remove<&UIVoteInterface::Dismiss>(this);
+    for (Button* button : {closeButton.Get(), reportButton.Get(), voteButton.Get()}) button->RemoveAllListeners();
+}
+
+void UIVoteInterface::Dismiss() { Close(); }
+
+void UIVoteInterface::Help() { UISettingsInterface::Help(); }
+
+void UIVoteInterface::Report() {
+    Help();
+    Close();
+}
+
+// The only closing that counts: the back key and a tap beside the window are no votes.
+void UIVoteInterface::Vote() {
+    const Callback<> vote = std::exchange(onClose, {});
+    Close();
+    vote();
+}
