@@ -119,6 +119,7 @@ TEST_F(FriendVisits, WithoutASaveNoVisitStartsAndAnOwnFarmThatFailsIsTriedTwice)
     Player::OnSaved.Add<&DamageStoredFarm>();
     Players::ReturnHome();
     ASSERT_TRUE(Arrives());
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Dialog"); }));
     TestInterface::Settle();
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(TextOf("Dialog/elements"), Language::Get("load_failed"));

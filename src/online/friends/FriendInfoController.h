@@ -5,6 +5,7 @@
 namespace Engine {
 class RawImage;
 class Text;
+class Texture;
 }
 class ModeSwitcher;
 class Player;

@@ -1,5 +1,6 @@
 #include "online/friends/FriendsIcon.h"
 
+#include "engine/draw/Material.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Button.h"

@@ -11,6 +11,7 @@
 #include "online/social/SocialManager.h"
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/settings/UISettingsInterface.h"
 
 FIELDS(Players, veilTemplate)
 
@@ -106,7 +107,7 @@ Routine Players::WaitForLoad(RoutineHandle load) {
 void Players::OnLocalPlayerFailed() {
     if (!std::exchange(isSecondTry, true)) return GoHome();
     ShowVeil(false);
-    Messages::ShowDialog(Language::Get("load_failed_title"), nullptr, Language::Get("load_failed"), {""});
+    UISettingsInterface::TellOfFailedLoad();
 }
 
 void Players::OnBeforeLoad(Player& loading, bool) {

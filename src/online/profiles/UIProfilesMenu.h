@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Task.h"
 #include "online/remote/Profile.h"
 #include "ui/windows/WindowBase.h"
 

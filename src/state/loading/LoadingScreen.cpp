@@ -1,6 +1,5 @@
 #include "state/loading/LoadingScreen.h"
 
-#include "core/Messages.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "services/statistics/Statistics.h"
 #include "state/player/Player.h"
+#include "windows/settings/UISettingsInterface.h"
 
 FIELDS(LoadingScreen, gameScene, title, tips, tipSeconds, fadeSeconds, titleLabel, tipLabel, bar, rider, group)
 
@@ -67,9 +67,7 @@ void LoadingScreen::OnProfileLoaded(Player& player, bool) {
 void LoadingScreen::OnLoadFinished(Player& player, bool first) {
     // Without a profile that could be read, nothing else has told the screen to go.
     OnProfileLoaded(player, first);
-    // Or the player would go on for hours, and never learn that none of it is kept.
-    if (Player::IsCurrent(&player) && !player.Loaded())
-        Messages::ShowDialogQueued(Language::Get("load_failed_title"), nullptr, Language::Get("load_failed"), {""});
+    if (Player::IsCurrent(&player) && !player.Loaded()) UISettingsInterface::TellOfFailedLoad();
 }
 
 Routine LoadingScreen::FadeOut() {

@@ -1,6 +1,7 @@
 #include "windows/reward_quests/FaceBookViewController.h"
 
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "engine/object/Fields.h"
 #include "online/social/SocialManager.h"
 #include "windows/reward_quests/FaceBookQuestController.h"

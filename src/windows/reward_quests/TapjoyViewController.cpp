@@ -1,6 +1,7 @@
 #include "windows/reward_quests/TapjoyViewController.h"
 
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "engine/object/Fields.h"
 #include "services/offerwall/TapjoyVostek.h"
 #include "windows/reward_quests/TapjoyQuestController.h"

@@ -1,6 +1,7 @@
 #include "windows/reward_quests/VideoOfferViewController.h"
 
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "engine/object/Fields.h"
 #include "services/ads/AdsVostek.h"
 #include "services/promotion/UISuperFriendly.h"

@@ -1,6 +1,7 @@
 #include "windows/settings/UISettingsInterface.h"
 
 #include "camera/sound/SoundManager.h"
+#include "core/Messages.h"
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
@@ -120,6 +121,14 @@ void UISettingsInterface::Help() {
     GUIController::ShowDialog(Language::Get("rate_report"),
                               {GUIController::AddTextInput(Language::Get("report_write"), onChange),
                                GUIController::AddButtonDefault(Language::Get("continue"), send)});
+}
+
+void UISettingsInterface::TellOfFailedLoad() {
+    Callback<int> answer([](int button) {
+        if (button == 1) Help();
+    });
+    Messages::ShowDialogQueued(Language::Get("load_failed_title"), answer, Language::Get("load_failed"),
+                               {"", Language::Get("rate_report")});
 }
 
 std::string UISettingsInterface::PlayerValueString() {

@@ -22,6 +22,8 @@ public:
     // A mail with what is needed to find a fault: the text, the device and the stored profile.
     static void MakeReport(const std::string& additionalText);
     static std::string PlayerValueString();
+    // Or the player would go on for hours, and never learn that none of it is kept.
+    static void TellOfFailedLoad();
 
     // For a button that data binds to it.
     void SaveToServer();

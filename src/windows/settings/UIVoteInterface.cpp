@@ -32,7 +32,7 @@ void UIVoteInterface::OnWake() {
 
 JsonObject UIVoteInterface::Serialize(const Player& player) {
     const bool hasVoted = didVote || (maxShowCount > 0 && showCount >= maxShowCount);
-    if (!hasVoted && player.IsDateChangedNow()) shownToday = false;
+    if (!hasVoted && player.IsDateChangedNow() && !WasShownThisDay()) shownToday = false;
     JsonObject saved;
     if (hasVoted) saved.Set("v", "1");
     else saved.Set("cnt", showCount);
@@ -40,10 +40,14 @@ JsonObject UIVoteInterface::Serialize(const Player& player) {
     return saved;
 }
 
+// The first save of a day finds the date changed, but the prompt may have come before it.
+bool UIVoteInterface::WasShownThisDay() { return lastShown >= Clocks::ToTime(Clocks::LastMark(Clocks::DateTimeNow())); }
+
 void UIVoteInterface::Deserialize(const Player& player, const JsonObject& saved) {
     PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIVoteInterface::ItemUpdate>(this);
     Delay::RemoveQueue(this);  // the farm for which it was due is left
     if (!Player::IsCurrent(&player)) return;
+    lastShown = 0;
     showCount = saved.GetWithin("cnt", 0, 0, INT_MAX);
     shownToday = !player.IsDateChanged() && saved.Get("s", false);
     didVote = saved.Has("v");
@@ -89,6 +93,7 @@ void UIVoteInterface::OnOpen() {
     WindowBase::OnOpen();
     hintText->SetText(Language::Get("rate_hint", CurrentBundle::PlatformName()));
     shownToday = true;
+    lastShown = Clocks::Time();
     closeButton->OnClick.AddOnce<&UIVoteInterface::Dismiss>(this);
     reportButton->OnClick.AddOnce<&UIVoteInterface::Report>(this);
     voteButton->OnClick.AddOnce<&UIVoteInterface::Vote>(this);

@@ -36,12 +36,14 @@ protected:
 
 private:
     double Experience() const;
+    static bool WasShownThisDay();
     void Dismiss();
     void Report();
     void Vote();
 
     static inline bool didVote = false, shownToday = false;
-    static inline int showCount = 0;  // nothing raises it; older profiles may hold one
+    static inline int64_t lastShown = 0;  // on the game clock; 0 after a load
+    static inline int showCount = 0;      // nothing raises it; older profiles may hold one
 
     Ref<Button> closeButton, reportButton, voteButton;
     Ref<Text> hintText;
