@@ -52,12 +52,18 @@ void UIFriendsInterface::Init() {
     facebookButton->OnClick.Add<&UIFriendsInterface::LogInOrInvite>(this);
 
     friendsList->Set(SocialManager::friends | std::views::transform(&Owned<SocialData>::Get), true);
-    if (note) {
-        note->SetText(Language::Get(SocialManager::IsServiceOn() ? "friends_none" : "friends_no_service"));
-        note->GetObject().SetActive(SocialManager::friends.empty());
-    }
+    ShowNote();
     // It goes on when the window closes: those who were asked need not be asked again today.
     GUIManager::Instance()->StartRoutine(checkProfiles, CheckProfilesRoutine());
+}
+
+// The neighbour whom everybody has is no friend of the network's.
+void UIFriendsInterface::ShowNote() {
+    const auto isBot = [](const SocialData* person) { return SocialManager::IsBot(person->id()); };
+    note->GetObject().SetActive(std::ranges::all_of(SocialManager::friends, isBot));
+    note->SetText(Language::Get(!SocialManager::IsServiceOn()        ? "friends_no_service"
+                                : SocialManager::facebookLoggedIn() ? "friends_none"
+                                                                    : "friends_logged_out"));
 }
 
 void UIFriendsInterface::LogInOrInvite() {

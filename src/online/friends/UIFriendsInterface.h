@@ -29,6 +29,7 @@ protected:
     void OnClose() override;
 
 private:
+    void ShowNote();
     void LogInOrInvite();
     Routine CheckProfilesRoutine();
     bool IsDue(const SocialData& person) const;
@@ -37,7 +38,7 @@ private:
     Ref<Button> closeButton, facebookButton;
     Ref<ModeSwitcher> facebookButtonMode;  // logged out, logged in
     Ref<PooledScrollPanel> friendsList;    // of FriendsIcons
-    Ref<Text> note;                        // in place of an empty list
+    Ref<Text> note;                        // while no friend is known
     int64_t ProfileLoadCooldown = 86400;
 
     RoutineHandle checkProfiles;
