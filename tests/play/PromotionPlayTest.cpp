@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
 #include "services/promotion/BannerRouter.h"
-#include "services/promotion/BannerRouterWindow.h"
+#include "services/promotion/UISuperFriendly.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestServer.h"
@@ -60,13 +60,12 @@ TEST_F(PromotionPlay, TheWindowShowsEachBannerUnderItsNameAndWithItsReward) {
     server.Fail(1, "/content/ANDROID/com.vostek.farmandtown/art3.json");
     Launch(6);
     auto open = [] {
-        GUIManager::OpenWindow<BannerRouterWindow>();
+        GUIManager::OpenWindow<UISuperFriendly>();
         TestInterface::Settle();
     };
     open();
-    EXPECT_TRUE(FindWidget("Window/none"));
-    EXPECT_FALSE(FindWidget("Window/banner") || FindWidget("Window/next"));
-    TapWidget("Window/close");
+    EXPECT_FALSE(FindWidget("Gifts/promotion"));
+    TapWidget("Gifts/close");
     ASSERT_TRUE(Await([] { return BannerRouter::GetRandomIcon().promo && BannerRouter::Initialized(); }, 30));
     Frames(60, 0.1);
 
@@ -74,8 +73,8 @@ TEST_F(PromotionPlay, TheWindowShowsEachBannerUnderItsNameAndWithItsReward) {
     std::set<std::pair<std::string, int>> seen;
     for (int i = 0; i < 12; ++i) {
         // Of several quick taps, only the last banner is to be seen.
-        for (int taps = i % 3; taps-- > 0;) WidgetAt<Button>("Window/next").Click();
-        TapWidget(i % 2 ? "Window/next" : "Window/previous");
+        for (int taps = i % 3; taps-- > 0;) WidgetAt<Button>("Gifts/next").Click();
+        TapWidget(i % 2 ? "Gifts/next" : "Gifts/previous");
         ASSERT_TRUE(RunUntil([] { return Picture("banner/image"); }));
         RunFor(0.2);
         seen.emplace(TextOf("banner/name"), Picture("banner/image")->Pixels().Row(300)[500].g);
@@ -84,10 +83,10 @@ TEST_F(PromotionPlay, TheWindowShowsEachBannerUnderItsNameAndWithItsReward) {
     EXPECT_EQ(TextOf("banner/rewards/ItemLabel"), "150");
     EXPECT_FALSE(FindWidget("banner/visit"));
 
-    TapWidget("Window/banner");
+    TapWidget("Gifts/banner");
     EXPECT_EQ(device.openedLinks.size(), 1u);
     const Ref<const Texture> last = Picture("banner/image");
-    TapWidget("Window/close");
+    TapWidget("Gifts/close");
     TestInterface::Settle();
     EXPECT_FALSE(last);
 }

@@ -29,6 +29,7 @@ protected:
         Arrive();
         ASSERT_EQ(Player::Active(), Players::ActiveOrLoading());
         ASSERT_NE(Player::Active(), Player::Current());
+        Play("tap Greeting/look\nwait 1");
     }
     static void Arrive() {
         ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
