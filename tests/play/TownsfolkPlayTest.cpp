@@ -60,7 +60,7 @@ TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {
 }
 
 TEST_F(Townsfolk, OneIsServedAnotherBuysForGemsAThirdIsRefusedAndTheLastWaits) {
-    Launch(6);
+    Launch(7);  // at level 6 his first experience brings the question for a rating
     const char* const names[] = {"martha", "tom", "lily", "otto"};
     // Which of them the town has brought so far is chance.
     for (const char* name : names)

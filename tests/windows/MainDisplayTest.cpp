@@ -31,9 +31,9 @@ void CountRefresh() { ++refreshes; }
 
 TEST_F(MainDisplay, EverythingStandsApartOnEveryScreenWithAllPlacesTaken) {
     Start();
-    std::vector<std::string> widgets{"top/experience", "top/coins", "top/gems", "top/storage", "top/silo", "shop"};
+    std::vector<std::string> widgets{"top/experience", "top/coins", "top/gems", "top/settings", "top/storage",
+                                     "top/silo", "shop"};
     const std::tuple<std::string_view, int, Vector2> places[] = {{"quests", 3, {300, 96}},
-                                                                 {"money", 1, {64, 64}},
                                                                  {"rightEdge", 5, {84, 84}},
                                                                  {"bottomRight", 2, {104, 104}},
                                                                  {"bottomLeft", 1, {420, 150}}};

@@ -1,5 +1,6 @@
 #include "windows/settings/UIVoteInterface.h"
 
+#include "app/StartingLevel.h"
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
@@ -26,6 +27,11 @@ void UIVoteInterface::OnWake() {
         "vote", this, [this](Player& player) -> JsonValue { return Serialize(player); },
         [this](Player& player, const JsonValue& saved) { Deserialize(player, saved.AsObject()); },
         {.SavedWhileVisiting = true});
+    StartingLevel::OnReached.AddOnce<&UIVoteInterface::OnStartingLevel>(this);
+}
+
+void UIVoteInterface::OnStartingLevel(int level) {
+    if (level > ShowAtLevel) MarkAsShown();
 }
 
 // The profile
@@ -55,6 +61,11 @@ void UIVoteInterface::Deserialize(const Player& player, const JsonObject& saved)
 }
 
 // When it comes
+
+void UIVoteInterface::MarkAsShown() {
+    shownToday = true;
+    lastShown = Clocks::Time();
+}
 
 double UIVoteInterface::Experience() const { return PlayerItems::Current()->ItemCount(Item::ExperienceID()); }
 
@@ -92,8 +103,7 @@ void UIVoteInterface::LoadData(Callback<> onVote) {
 void UIVoteInterface::OnOpen() {
     WindowBase::OnOpen();
     hintText->SetText(Language::Get("rate_hint", CurrentBundle::PlatformName()));
-    shownToday = true;
-    lastShown = Clocks::Time();
+    MarkAsShown();
     closeButton->OnClick.AddOnce<&UIVoteInterface::Dismiss>(this);
     reportButton->OnClick.AddOnce<&UIVoteInterface::Report>(this);
     voteButton->OnClick.AddOnce<&UIVoteInterface::Vote>(this);

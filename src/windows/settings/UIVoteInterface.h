@@ -35,7 +35,9 @@ protected:
     void OnClose() override;
 
 private:
+    void OnStartingLevel(int level);
     double Experience() const;
+    static void MarkAsShown();
     static bool WasShownThisDay();
     void Dismiss();
     void Report();
