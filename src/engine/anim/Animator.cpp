@@ -122,12 +122,12 @@ void Animator::OnDisable() {
     ResetValues();
 }
 
-Routine WaitForAnimationEnd(Ref<Animator> animator, int layer) {
+Routine WaitForAnimationEnd(Ref<Animator> animator, int layer, float longer) {
     co_await NextFrame();
     if (!animator) co_return;
     AnimatorStateInfo state =
         animator->IsInTransition(layer) ? animator->NextState(layer) : animator->CurrentState(layer);
-    co_await Seconds(state.length * (1 - Repeat(state.normalizedTime, 1)));
+    co_await Seconds(longer + state.length * (1 - Repeat(state.normalizedTime, 1)));
 }
 
 }

@@ -87,7 +87,8 @@ private:
     Pose pose;
 };
 
-// Waits a frame, then for the rest of the round of the state that the animator is in or on its way to.
-Routine WaitForAnimationEnd(Ref<Animator> animator, int layer = 0);
+// Waits a frame, then for the rest of the round of the state that the animator is in or on its way to, and so many
+// seconds longer.
+Routine WaitForAnimationEnd(Ref<Animator> animator, int layer = 0, float longer = 0);
 
 }
