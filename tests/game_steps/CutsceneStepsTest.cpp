@@ -124,6 +124,8 @@ TEST_F(CutsceneSteps, HoweverItIsBrokenOffTheEntitiesComeBack) {
     SaveAndReload();
     EXPECT_FALSE(Stage());
     EXPECT_EQ(Find("kiosk").ViewGameObject()->Name(), "kiosk");
+    Act(hero, {&Find("hut")});
+    // The scene goes in the middle of it.
 }
 
 TEST_F(CutsceneSteps, ACutsceneOfTheSceneTakesInAnEntityOnceAndLeavesItAloneAfterwards) {

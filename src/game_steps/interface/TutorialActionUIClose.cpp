@@ -8,11 +8,9 @@ CONSTANTS(TutorialActionUIClose, Name)
 
 void TutorialActionUIClose::Begin() {
     const uint32_t begun = Phase();
-    if (!Target && !WindowType) {
-        GUIManager::CloseAllWindows(true);
-    } else {
-        WindowBase* window = Target ? Target.Get() : WindowBase::FindElement(*WindowType.Type());
-        if (window && window->IsOpened()) window->Close();
-    }
+    WindowBase* window = WindowType ? WindowBase::FindElement(*WindowType.Type()) : Target.Get();
+    // One that is named and isn't there must not stand for all.
+    if (!Target.Id() && WindowType.Name().empty()) GUIManager::CloseAllWindows(true);
+    else if (window && window->IsOpened()) window->Close();
     if (IsStillIn(begun)) Complete();
 }
