@@ -14,7 +14,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "engine/system/Screen.h"
-#include "entities/characters/EntityCitizen.h"
+#include "entities/characters/EntityNPC.h"
 #include "entities/construction/EntityBuilder.h"
 #include "services/ads/StandInAds.h"
 #include "state/entities/PlayerEntities.h"
@@ -73,8 +73,7 @@ protected:
         EXPECT_FALSE(PlayerEntities::Current()->GetEntity<EntityBuilder>(&EntityBase::IsTemporary))
             << "An unpaid site stays";
         for (EntityBase* entity : PlayerEntities::Current()->GetEntities())
-            EXPECT_TRUE(entity->ViewObject() || dynamic_cast<EntityCitizen*>(entity))
-                << entity->Name() << " can't be seen";
+            EXPECT_TRUE(entity->ViewObject() || dynamic_cast<EntityNPC*>(entity)) << entity->Name() << " can't be seen";
         for (const auto& window : WindowBase::Existing())
             EXPECT_FALSE(window->GetObject().IsActiveInScene()) << window->DynamicType().name << " is still seen";
         EXPECT_TRUE(Player::Current()->Save());

@@ -34,7 +34,8 @@ protected:
     void Start(std::vector<std::string> names = {"bob", "amy", "cid"}) {
         std::string paths;
         for (const std::string& name : names)
-            paths += Format(R"({ "Unit": "{0}", "Path": { "WalkPath": [{ "Start": "#gate", "End": "#gate" }] } },)", name);
+            paths +=
+                Format(R"({ "Unit": "{0}", "Path": { "WalkPath": [{ "Start": "#gate", "End": "#gate" }] } },)", name);
         StartTown(Format(R"({ "parts": [{ "is": "CustomerSpawner", "Pathes": [{0}], "PlayerBase": { "WalkPath": [
                 { "Start": "#left", "End": "#middle" }, { "Start": "#middle", "End": "#right" }] } }],
             "children": [ { "name": "left", "position": [-2, 0, 0], "unitPathPosition": {} },
@@ -176,8 +177,10 @@ TEST_F(Customers, TokensThatCameWhileTheGameWasClosedAreCreditedAndTheScheduleGo
 
 TEST_F(Customers, OddRecordsNeitherHangNorEmptyTheTown) {
     Start({"bob"});
-    for (auto [record, tokens] : {std::pair(R"({ "c": -2000000000, "t": 1 })", 3), {R"({ "c": 1e300, "t": 1e300 })", 3},
-                                  {R"({ "c": 0, "t": 9000000000000 })", 0}, {R"("x")", 3}}) {
+    for (auto [record, tokens] : {std::pair(R"({ "c": -2000000000, "t": 1 })", 3),
+                                  {R"({ "c": 1e300, "t": 1e300 })", 3},
+                                  {R"({ "c": 0, "t": 9000000000000 })", 0},
+                                  {R"("x")", 3}}) {
         LoadWith({{"cdt", Format(R"({ "cswn": {0} })", record)}, {"en", "{}"}});
         EXPECT_EQ(Tokens() + int(AtCounter().size()), tokens) << record;
         EXPECT_LE(SecondsToToken(), 300);

@@ -19,8 +19,8 @@ public:
     struct UnitPathInfo {
         RECORD(UnitPathInfo)
         Ref<EntityData> Unit;
-        ::UnitPath Path;             // where he comes and goes
-        ::UnitPath CustomQuestPoint; // his own counter; without ways he uses the shared one
+        ::UnitPath Path;              // where he comes and goes
+        ::UnitPath CustomQuestPoint;  // his own counter; without ways he uses the shared one
     };
 
     // Positions. Those who hold one:
@@ -67,7 +67,7 @@ private:
     uint8_t maxCustomers = 2;
     DatabaseCategory customerCategory;
     Expression questPoolSize = "floor(3 + L*0.1)", questPoolCooldown = "300";  // of L, the level
-    ::UnitPath PlayerBase;  // the shared counter
+    ::UnitPath PlayerBase;                                                     // the shared counter
     std::vector<UnitPathInfo> Pathes;
 
     int64_t questPoolUpdateTime = 0;

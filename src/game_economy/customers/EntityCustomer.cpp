@@ -47,8 +47,10 @@ void EntityCustomer::GiveQuests() {
     }
 }
 
-// Not while a friend is visited, and not one whose view is just going: that is what frees his position.
-bool EntityCustomer::MayBeCalled() const { return Controller()->IsShown() && (!ViewObject() || GetUnit()); }
+// Only on the farm that is shown, and not while his view is going: that is what frees his position.
+bool EntityCustomer::MayBeCalled() const {
+    return GetPlayer() == Player::Active() && Controller()->IsShown() && (!ViewObject() || GetUnit());
+}
 
 int EntityCustomer::QuestWaitTime() { return RoundTo(float(CustomerSpawner::QuestPoolCooldown()) * 0.25f); }
 
@@ -146,16 +148,16 @@ EntityState EntityCustomer::OnStateChanged(EntityState asked) {
 void EntityCustomer::OnAfterStateChanged(EntityState previous, EntityState taken) {
     if (!ViewObject() && taken != EntityState::AWAY) return;
     switch (taken) {
-        case EntityState::IDLE:
-        case EntityState::STATIC: return StandStill();
-        case EntityState::MOVE:
-        case EntityState::QUEST: return WaitAtCounter(previous);
-        case EntityState::ATTACK: return TakeScriptedOrder();
-        case EntityState::AWAY: return GoAway();
-        case EntityState::MOVE_IN: return WalkIn();
-        case EntityState::MOVE_OUT:
-        case EntityState::MOVE_OUT_SAD: return WalkOut(previous, taken);
-        default: return;
+    case EntityState::IDLE:
+    case EntityState::STATIC: return StandStill();
+    case EntityState::MOVE:
+    case EntityState::QUEST: return WaitAtCounter(previous);
+    case EntityState::ATTACK: return TakeScriptedOrder();
+    case EntityState::AWAY: return GoAway();
+    case EntityState::MOVE_IN: return WalkIn();
+    case EntityState::MOVE_OUT:
+    case EntityState::MOVE_OUT_SAD: return WalkOut(previous, taken);
+    default: return;
     }
 }
 
@@ -226,9 +228,7 @@ void EntityCustomer::SetClickable(bool clickable) {
     else map->IsClickableSet(this, false, CustomerClickPriority);
 }
 
-void EntityCustomer::PlayPuff() const {
-    ClickerObjectBase::PlayPuff(Position() + Vector3(0, map->MapSize().y / 2, 0));
-}
+void EntityCustomer::PlayPuff() const { ClickerObjectBase::PlayPuff(Position() + Vector3(0, map->MapSize().y / 2, 0)); }
 
 // Walking
 
@@ -253,12 +253,12 @@ void EntityCustomer::PlaceAt(const UnitPath& path, UnitPathPosition& waypoint) {
 void EntityCustomer::StartMoving() {
     if (!unit || unit->IsMoving() || !CanMove()) return;
     switch (CurrentEntityState()) {
-        case EntityState::AWAY:
-        case EntityState::MOVE_OUT:
-        case EntityState::MOVE_OUT_SAD: return Wander(walkPath);
-        case EntityState::QUEST:
-        case EntityState::MOVE_IN: return Wander(questPath);
-        default: return;
+    case EntityState::AWAY:
+    case EntityState::MOVE_OUT:
+    case EntityState::MOVE_OUT_SAD: return Wander(walkPath);
+    case EntityState::QUEST:
+    case EntityState::MOVE_IN: return Wander(questPath);
+    default: return;
     }
 }
 
