@@ -115,8 +115,9 @@ TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
     }
 }
 
-TEST_F(Village, CitizensAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
-    TaskData& citizens = *TaskDatabase::Instance()["citizens"];
+TEST_F(Village, CitizensAndCustomersAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
+    TaskDatabase& kinds = TaskDatabase::Instance();
+    TaskData& citizens = *kinds["citizens"];
     auto check = [](const QuestInfo& order, const std::set<int>& obtainable) {
         SCOPED_TRACE(order.ToString());
         ASSERT_FALSE(order.Tasks.empty());
@@ -130,10 +131,13 @@ TEST_F(Village, CitizensAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
         ASSERT_NEAR(order.Rewards[0].Count(), 1.45 * worth, 0.15 * worth + 0.5);
     };
     for (const PremadeQuest& premade : citizens.PremadeQuests) check(premade, Obtainable(premade.Level));
-    for (int level : {2, 6, 12}) {
+    for (int level : {2, 4, 6, 12}) {
         Me().SetLevel(level);
         const std::set<int> obtainable = Obtainable(level);
         for (int i = 0; i < 1000 && !HasFailure(); ++i) check(*citizens.Generate(), obtainable);
+        for (std::string_view customers : {"customer_groceries", "customer_delicacies"})
+            for (int i = 0; i < 300 && level >= 4 && !HasFailure(); ++i)
+                check(*kinds[customers]->Generate(), obtainable);
     }
 }
 

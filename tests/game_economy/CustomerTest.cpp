@@ -1,4 +1,5 @@
 #include "core/time/Clocks.h"
+#include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Scenes.h"
@@ -231,8 +232,17 @@ TEST_F(Customers, LocksOpenWithTheirLevelAndNobodyComesBefore) {
     Who("amy").TryRejectQuest();
     ASSERT_TRUE(RunUntil([] { return Who("amy").CurrentEntityState() == AWAY; }, 20));
     EXPECT_TRUE(Who("amy").ViewObject());
+    CustomerSpawner::SetCurrentQuestPool(0);
+    Skip(80);
+    RunFor(1);
+    EXPECT_EQ(Who("amy").CurrentEntityState(), AWAY);
+    EXPECT_FALSE(Delay::IsQueued(&Who("amy"))) << "she would ask in every other frame";
+    CustomerSpawner::SetCurrentQuestPool(1);
+    EXPECT_EQ(Who("amy").CurrentEntityState(), MOVE_IN);
 
     // Somebody without an order kind stands there without an order.
+    Who("bob").TryRejectQuest();
+    CustomerSpawner::SetCurrentQuestPool(2);
     Me().SetLevel(4);
     ASSERT_TRUE(RunUntil([] { return Who("cid").CurrentEntityState() == QUEST; }, 20));
     EXPECT_FALSE(Who("cid").Quest() || Who("cid").IsWaitingForQuest());

@@ -129,6 +129,8 @@ void EntityCustomer::StopTimer() { Delay::RemoveQueue(this); }
 void EntityCustomer::OnTimer() {
     StateChange(EntityState::MOVE_IN);
     ViewObjectCreate();
+    // Turned away, he would ask again at once, and for ever. The pool calls him when it has something for him.
+    if (CurrentEntityState() == EntityState::AWAY && nextTimer <= Clocks::Time()) StopTimer();
 }
 
 // His states
