@@ -1,11 +1,14 @@
 #include "town/vehicles/FlatVehicle.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/SortingGroup.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "town/units/UnitAppearance2DCar.h"
 
-FIELDS(FlatVehicle, appearance, shadow, turnsAlongPath, fullSpeed)
+FIELDS(FlatVehicle, appearance, shadow, mount, flanks, leans, turnsAlongPath, fullSpeed)
 
 static Vector3 LevelHeading(Vector3 way) { return Normalized({way.x, 0, way.z}); }
 
@@ -59,10 +62,47 @@ void FlatVehicle::OnLateFrame() {
     // The mirror shows in this frame, so the other picture must too.
     if (viewChanged) appearance->Animator->Update(0);
     if (shadow) LayShadow();
+
+    float lean = leans ? Lean() : 0;
+    if (SceneObject* picture = appearance->ScalingNode; leans && picture) picture->SetLocalEuler({0, 0, lean});
+    if (mount) TurnMount(lean);
+    // What flies is seen over the roofs that it passes.
+    constexpr float flyingHeight = 0.6f;
+    if (SortingGroup* drawn = SortingGroup::Around(&appearance->GetObject()))
+        drawn->SetSortingOrder(place.y > flyingHeight ? 1 : 0);
+}
+
+// Degrees, to the left on the screen.
+float FlatVehicle::Lean() const {
+    const Camera* camera = Camera::Main();
+    if (!camera) return 0;
+    const SceneObject& eye = camera->GetObject();
+    Vector3 up = GetObject().Up();
+    return std::round(glm::degrees(std::atan2(-glm::dot(up, eye.Right()), glm::dot(up, eye.Up()))) * 4) / 4;
+}
+
+void FlatVehicle::TurnMount(float lean) {
+    const bool isDown = appearance->IsDown, isMirrored = appearance->Reverted();
+    Vector3 way = isMirrored ? AxisForward : AxisRight;
+    Quaternion turned = LookRotation(isDown ? -way : way);
+    if (const Camera* camera = Camera::Main(); camera && lean != 0) {
+        Quaternion view = camera->GetObject().Rotation();
+        turned = view * FromEuler({0, 0, lean}) * glm::inverse(view) * turned;
+    }
+    if (std::abs(glm::dot(mount->Rotation(), turned)) < 0.999999f) mount->SetRotation(turned);
+    // The side that faces the camera is the left one of these two views, and the right one of the others.
+    const bool isLeftNear = isDown != isMirrored;
+    for (Renderer* flank : flanks) {
+        if (!flank) continue;
+        const bool isLeft = mount->ToLocal(flank->GetObject().Position()).x < 0;
+        flank->SetSortingOrder(isLeft == isLeftNear ? 2 : -1);
+    }
 }
 
 void FlatVehicle::LayShadow() {
     Quaternion lying = FromEuler({90, appearance->Reverted() ? 0 : 90, 0});
     // Turning it anew would count as a move, and a parked vehicle would be drawn again in every frame.
     if (std::abs(glm::dot(shadow->Rotation(), lying)) < 0.99999f) shadow->SetRotation(lying);
+    Vector3 below = GetObject().Position() * Vector3(1, 0, 1);
+    if (!SamePosition(shadow->Position(), below)) shadow->SetPosition(below);
 }

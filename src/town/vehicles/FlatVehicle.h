@@ -2,6 +2,9 @@
 
 #include "town/vehicles/IVehicleMoveReactor.h"
 
+namespace Engine {
+class Renderer;
+}
 class UnitAppearance2DCar;
 
 // Shows a vehicle that is only two pictures. Whatever moves and turns its object, it is seen from the front or from
@@ -10,9 +13,12 @@ class FlatVehicle : public Component, public IVehicleMoveReactor {
     OBJECT(FlatVehicle, Component)
 public:
     Ref<UnitAppearance2DCar> appearance;
-    Ref<SceneObject> shadow;     // kept flat, and along the picture rather than the heading
-    bool turnsAlongPath = true;  // it turns its object along a Vehicle's curve; off for one that turns itself
-    float fullSpeed = 2;         // units a second from which the driving clips play at their own pace
+    Ref<SceneObject> shadow;            // kept on the ground, and along the picture rather than the heading
+    Ref<SceneObject> mount;             // turned as the picture is drawn, whatever the heading; for wheels and rotors
+    std::vector<Ref<Renderer>> flanks;  // below the mount: the picture covers those on its far side
+    bool leans = false;                 // the picture and the mount tilt on the screen as the vehicle's object does
+    bool turnsAlongPath = true;         // it turns its object along a Vehicle's curve; off for one that turns itself
+    float fullSpeed = 2;                // units a second from which the driving clips play at their own pace
 
     void PathBegin(const Vehicle::PathData& data) override;
     void PathDone(const Vehicle::PathData& data) override;
@@ -29,6 +35,8 @@ private:
 
     void TurnAlong(Vector3 way);
     void LayShadow();
+    float Lean() const;
+    void TurnMount(float lean);
 
     std::optional<Shown> shown;
     Vector3 turnedAt;  // the point of the curve from which the next heading is measured

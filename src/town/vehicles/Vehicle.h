@@ -66,11 +66,11 @@ public:
     void Init(EntityBase* entity, EntityData& kind) override;
     virtual void PlayFirstAppearance();
     // Only when it is available.
-    void Send();
+    virtual void Send();
     virtual void Send(Vector3 /*target*/) { Send(); }
     virtual void Send(std::string_view /*target*/) { Send(); }
     // Only when it is not: the way back begins at its first point, wherever the vehicle is.
-    void Summon();
+    virtual void Summon();
     // A running path goes on, and no return is reported.
     virtual void SummonInstant();
     virtual void SpeedUp(float customSpeed);
