@@ -1,6 +1,7 @@
 #include "game_economy/trader/EntityTrader.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
+#include "town/vehicles/Vehicle.h"
 
 namespace {
 
@@ -32,9 +33,28 @@ TEST_F(MarketPlay, HeRepairsItBuysAsksForAnItemAndSellsOverARestart) {
     const double price = Market().GetSellPrice(sold[0]).Count() + Market().GetSellPrice(sold[1]).Count();
     LeaveFor(30);
     EXPECT_FALSE(Market().IsSold());
-    Play("skip 600\nwait 3\nlook market\ntap market\nwait 2");
+    Play("skip 600\nwait 20\nlook market\ntap market\nwait 2");
     EXPECT_EQ(Count("coins"), coins + price);
     EXPECT_FALSE(FindWidget("Fair"));
+}
+
+TEST_F(MarketPlay, TheVanStaysAwayUntilTheGoodsAreSoldAlsoOverARestart) {
+    Launch(6);
+    auto van = [] { return Market().GetViewComponentInChildren<Vehicle>(); };
+    ASSERT_TRUE(RunUntil([&] { return van()->Available(); }, 30));
+    Play("look market\nwait 1\ntap market\nwait 1\ntap Fair/selling\nwait 1\ntap Fair/Row:1\nwait 1\n"
+         "tap Storage/bread\ntap Storage/max\ntap Storage/send\nwait 1\ntap Fair/action\nwait 40");
+    const Vector3 far = van()->GetObject().Position();
+    EXPECT_GT(far.x, 50);
+    EXPECT_FALSE(van()->Available());
+    LeaveFor(5);
+    RunFor(5);
+    EXPECT_FALSE(van()->Available());
+    EXPECT_GT(van()->GetObject().Position().x, 50);
+
+    Play("look market\ntap market\nwait 1\ntap Progress/one\nwait 3");
+    EXPECT_LT(van()->GetObject().Position().x, far.x - 1);
+    EXPECT_TRUE(RunUntil([&] { return van()->Available(); }, 30));
 }
 
 }

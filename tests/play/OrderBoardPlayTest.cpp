@@ -1,7 +1,11 @@
+#include "camera/sound/Sound.h"
 #include "game_economy/board/EntityBoard.h"
+#include "game_economy/vehicles/Heli3D.h"
 #include "play/PlayTest.h"
+#include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
 
 namespace {
 
@@ -50,6 +54,42 @@ TEST_F(OrderBoardPlay, ADiscardedOrderIsReplacedForGems) {
     EXPECT_LT(Count("gems"), gems);
     EXPECT_NE(Board().Tasks[1], discarded);
     EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(OrderBoardPlay, TheWagonsBagGivesThePayOnce) {
+    static std::vector<std::string> sources;
+    sources.clear();
+    Launch(2);
+    Play("look order_board\ntap order_board\nwait 1\ntap Board/send\nwait 1");
+    ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
+    PlayerItems::ItemUpdatedEventEndGlobal.Add<+[](Player&, int kind, double, SceneObject* source, DisplayType, bool) {
+        if (kind == Item::CoinID()) sources.push_back(source ? source->Name() : "");
+    }>();
+    Play("tap @-3,-9.8\nwait 5");
+    EXPECT_THAT(sources, testing::ElementsAre("bag"));
+}
+
+TEST_F(OrderBoardPlay, TheHelicopterPaysAtOnceAndIsSilentOnTheGround) {
+    AdMediation::Current = nullptr;
+    Launch(15);
+    EntityBoard& pad = *dynamic_cast<EntityBoard*>(PlayerEntities::Current()->GetEntity(&Kind("landing_pad")));
+    auto& helicopter = *pad.GetViewComponentInChildren<Heli3D>();
+    auto isHeard = [] { return !Sound::GetPlayingSoundObjects("helicopter").empty(); };
+    const double coins = Count("coins");
+    Play("wait 20\nlook landing_pad\ntap landing_pad\nwait 1\ntap Board/send\nwait 2");
+    EXPECT_GT(Count("coins"), coins);
+    EXPECT_FALSE(pad.IsAvailable());
+    EXPECT_EQ(helicopter.Port(), &pad);
+    EXPECT_TRUE(RunUntil(isHeard, 5));
+    ASSERT_TRUE(RunUntil([&] { return pad.IsAvailable(); }, 60));
+    RunFor(2);
+    EXPECT_FALSE(isHeard());
+
+    // Called home before its sound has begun, it stays silent.
+    helicopter.Send();
+    RunFor(1);
+    helicopter.SummonInstant();
+    for (int i = 0; i < 60; ++i, RunFor(0.1)) ASSERT_FALSE(isHeard());
 }
 
 }

@@ -6,6 +6,7 @@
 #include "entities/characters/EntityNPC.h"
 #include "game_economy/board/BoardTaskView.h"
 #include "game_economy/board/EntityBoard.h"
+#include "game_economy/vehicles/DeliveryWagon.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/EntityView.h"
@@ -108,8 +109,15 @@ void EntityBoardView::OnOpened() {
     CreateDriver();
 }
 
+bool EntityBoardView::IsPaidFromWagon() const { return dynamic_cast<DeliveryWagon*>(owner->Vehicle.Get()); }
+
+void EntityBoardView::DoBeforeCollect() {
+    if (!IsPaidFromWagon()) PlayerItems::EffectDelayBegin();
+}
+
 void EntityBoardView::OnCollected(bool success) {
-    PlayerItems::EffectStack gains = PlayerItems::EffectDelayEnd();
+    PlayerItems::EffectStack gains;
+    if (!IsPaidFromWagon()) gains = PlayerItems::EffectDelayEnd();
     if (success) StartRoutine(Collect(std::move(gains)));
 }
 

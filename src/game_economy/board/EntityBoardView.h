@@ -37,13 +37,15 @@ private:
     bool DisableDriver(EntityBase& entity);
 
     void OnOpened();
-    void DoBeforeCollect() { PlayerItems::EffectDelayBegin(); }
+    void DoBeforeCollect();
     void OnCollected(bool success);
     Routine Collect(PlayerItems::EffectStack gains);
     void OnQuestComplete();
     void OnReturnEvent();
     void PlayAdsEffect(const Callback<>& action);
 
+    // A wagon brings the pay in its own bag, and shows the gains.
+    bool IsPaidFromWagon() const;
     void FadeTo(std::string_view state);
     bool ShowDriver();
 

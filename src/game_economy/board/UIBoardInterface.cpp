@@ -10,11 +10,12 @@
 #include "quests/orders/QuestHelper.h"
 #include "state/items/PlayerItems.h"
 #include "ui/lists/GUIList.h"
+#include "ui/text/LocalizedText.h"
 #include "ui_widgets/buttons/PriceButton.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
-FIELDS(UIBoardInterface, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, timeLeft, sendButton,
-       discardButton, speedUpButton)
+FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, timeLeft,
+       sendButton, discardButton, speedUpButton)
 
 void UIBoardInterface::OnWake() {
     sendButton->OnClick.Add<&UIBoardInterface::Send>(this);
@@ -44,6 +45,7 @@ void UIBoardInterface::OnEntityDestroy(EntityBase& entity, bool) {
 }
 
 void UIBoardInterface::OnOpen() {
+    title->SetKey(std::string(board->Name()));
     board->OnGenerateTasks.Add<&UIBoardInterface::Refresh>(this);
     board->OnQuestRejected.Add<&UIBoardInterface::Refresh>(this);
     board->OnQuestComplete.Add<&UIBoardInterface::OnSent>(this);

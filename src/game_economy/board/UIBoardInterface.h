@@ -10,6 +10,7 @@ class Text;
 }
 class BoardCard;
 class GUIList;
+class LocalizedText;
 class PriceButton;
 
 // The orders of a board, a card each, and below them what the chosen one asks for.
@@ -50,6 +51,7 @@ private:
     void SpeedUp();
 
     // For the orders that no destination gives.
+    Ref<LocalizedText> title;  // the board's name
     StringLocale neighbours;
     Ref<Sprite> neighboursImage;
 
