@@ -147,7 +147,8 @@ TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
         for (int i = 0; i < 20; ++i) FrameLoop::Run(0.1, FrameLoop::Drawing::Yes);
     };
     Frames(100, 0.1);
-    drawTwoSeconds();
+    // Until their memory is enough for whatever number of particles chance brings.
+    for (int i = 0; i < 6; ++i) drawTwoSeconds();
     EXPECT_EQ(AllocationsIn(drawTwoSeconds), 0u);
     EXPECT_LE(Drawing::LastFrame().drawCalls, 12);
 }

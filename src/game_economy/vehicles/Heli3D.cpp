@@ -125,7 +125,6 @@ Routine Heli3D::StartPathPrepareRoutine(SharedPath data) {
 
 Routine Heli3D::DisablePropellers() {
     constexpr float slowness = 3, seconds = 2.9f, lastDust = 0.5f;
-    co_await NextFrame();
     for (float time = 0; time < seconds;) {
         co_await NextFrame();
         time += Clock::Delta();

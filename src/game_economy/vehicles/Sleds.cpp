@@ -41,12 +41,10 @@ Routine Sleds::StartPathPrepareRoutine(SharedPath) {
         co_await NextFrame();
         co_return;
     }
-    if (animator) {
-        animator->Play("stay_takes");
-        co_await WaitForAnimationEnd(animator);
-        animator->CrossFadeInFixedTime("go", fadeSeconds);
-    }
+    if (animator) animator->Play("stay_takes");
+    co_await WaitForAnimationEnd(animator);
     AudioController::Play("sleds", GetObject().Position());
+    if (animator) animator->CrossFadeInFixedTime("go", fadeSeconds);
     for (UnitAppearance2D* reindeer : Reindeers)
         if (reindeer && reindeer->IsAnimatorReady()) reindeer->Animator->CrossFade("go", fadeShare);
 }

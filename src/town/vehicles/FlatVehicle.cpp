@@ -89,11 +89,15 @@ void FlatVehicle::TurnMount(float lean) {
         Quaternion view = camera->GetObject().Rotation();
         turned = view * FromEuler({0, 0, lean}) * glm::inverse(view) * turned;
     }
-    if (std::abs(glm::dot(mount->Rotation(), turned)) < 0.999999f) mount->SetRotation(turned);
+    const float sameness = std::abs(glm::dot(mount->Rotation(), turned));
+    if (sameness < 0.999999f) mount->SetRotation(turned);
+    // Steered wheels would be taken along to where the other view shows only their edge.
+    const bool isOtherView = sameness < 0.9f;
     // The side that faces the camera is the left one of these two views, and the right one of the others.
     const bool isLeftNear = isDown != isMirrored;
     for (Renderer* flank : flanks) {
         if (!flank) continue;
+        if (isOtherView) flank->GetObject().SetLocalRotation({});
         const bool isLeft = mount->ToLocal(flank->GetObject().Position()).x < 0;
         flank->SetSortingOrder(isLeft == isLeftNear ? 2 : -1);
     }
