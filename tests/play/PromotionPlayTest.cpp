@@ -36,7 +36,8 @@ TEST_F(PromotionPlay, AnIconPopsUpNowAndThenAndLeadsToItsGame) {
     GameCamera::Unblock(Player::Current());
 
     bool moved = false;
-    for (size_t shown = 1; shown <= 4; ++shown) {
+    // Chance chooses among them.
+    for (size_t shown = 1; shown <= 4 || (!moved && shown <= 20); ++shown) {
         ASSERT_TRUE(Await([] { return !IsIconHidden(); }, 45)) << shown;
         RunFor(0.5);
         const Texture* first = Picture("promotion/face/image");
