@@ -136,6 +136,8 @@ TEST_F(TouristCentre, AnAttractionGrowsByItsUpgradesAndTellsWhatGoesOnInside) {
     ASSERT_TRUE(SendTo(guest, Slide()));
     RunFor(1);
     EXPECT_EQ(group(), "task");
+    Slide().RefreshBubble();
+    EXPECT_EQ(Slide().GetBubbleNode()->GroupGetActive()->Count(), 1);
     guest.StartJob();
     RunFor(1);
     EXPECT_EQ(group(), "");

@@ -125,6 +125,10 @@ void EntityAttraction::CheckStatus() {
     RefreshBubble();
 }
 
+static bool HasBubble(const BubbleGroup& group) {
+    return group.GetBubble<Bubble>([](const Bubble& bubble) { return !bubble.IsLeaving(); });
+}
+
 // An anchor that is hidden would come back with the next window that closes, so while it works there is no group.
 void EntityAttraction::RefreshBubble() {
     BubbleNode* anchor = GetBubbleNode();
@@ -134,10 +138,10 @@ void EntityAttraction::RefreshBubble() {
     if (!isWaiting) anchor->GroupRemove(TaskGroup);
     if (isWaiting) {
         BubbleGroup* group = anchor->GroupAdd(TaskGroup, 0, false);
-        if (!group->GetBubble<BubbleButton>()) ExBubbleButton::AddOnClick(group->AddPrefab(BubbleType::QuestNote), {});
+        if (!HasBubble(*group)) ExBubbleButton::AddOnClick(group->AddPrefab(BubbleType::QuestNote), {});
     } else if (isIdle) {
         BubbleGroup* group = anchor->GroupAdd(IdleGroup, 0, false);
-        if (!group->GetBubble<Bubble>()) group->AddPrefab(BubbleType::Zzz);
+        if (!HasBubble(*group)) group->AddPrefab(BubbleType::Zzz);
     }
 }
 
