@@ -269,6 +269,23 @@ TEST_F(TouristWindows, WhatIsBoughtShowsAtOnceAndAfterARestart) {
     expectBought(true);
 }
 
+TEST_F(TouristWindows, ASecondLoadLeavesNoneOfTheirWindowsOpen) {
+    Begin();
+    NewGuest();
+    const std::function<void()> windows[] = {
+        [] { TapOn(*Guest()); },
+        [] { TapOn(Slide()); },
+        [] { TapOn(Centre()); },
+        [] { GUIManager::OpenWindow<UITouristCenter>(); },
+    };
+    for (const auto& open : windows) {
+        open();
+        ASSERT_EQ(OpenWindows().size(), 1u);
+        SaveAndReload();
+        EXPECT_THAT(OpenWindows(), IsEmpty());
+    }
+}
+
 TEST_F(TouristWindows, TheTrainsWindowGoesWithItsTimerAndNeedsACentre) {
     Begin();
     TapOn(Centre());

@@ -47,12 +47,11 @@ void UITouristRequest::Init(EntityTourist& tourist, const EntityTourist::Request
 void UITouristRequest::ShowWish(EntityTourist& tourist, const EntityTourist::Request& request) {
     EntityData* kind = request.Target;
     EntityTouristController* centre = tourist.Owner();
-    if (!kind || !centre) return;
-    text->SetText(Language::Get(kind->Name()));
-    icon->SetSprite(kind->icon);
+    text->SetText(kind ? Language::Get(kind->Name()) : "");
+    icon->SetSprite(kind ? kind->icon.Get() : nullptr);
 
     Ref<ITouristSpot> candidate, free;
-    if (const auto* info = centre->GetInfo(kind))
+    if (const auto* info = centre ? centre->GetInfo(kind) : nullptr)
         for (ITouristSpot* spot : info->Existing) {
             auto* target = dynamic_cast<ITouristTarget*>(spot);
             if (!target) continue;
