@@ -159,6 +159,7 @@ void UITouristTarget::SpeedUpByVideo() {
 void UITouristTarget::InitFeedBlock(EntityTourist& tourist) {
     modeSwitcher->SetMode(Mode::Feed);
     currentFeedTourist = &tourist;
+    sendHomeMode = false;
     PlaceFeedPanel();
     avatar->SetSprite(tourist.GetEntityData().icon);
     ChangePage();
