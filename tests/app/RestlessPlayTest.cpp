@@ -177,10 +177,13 @@ private:
 
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
-        for (int tries = 0, calm = 0; tries < 60 && calm < 4; ++tries) {
+        // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
+        for (int tries = 0, calm = 0; tries < 80; ++tries) {
             if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
-            const bool inLesson = !Player::GetSaveBlockerList().empty();
+            const bool inLesson = !Player::GetSaveBlockerList().empty() ||
+                                  GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
+            if (calm == 6) return;
             if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
             // Its lesson lets nothing else be touched.

@@ -110,7 +110,8 @@ TEST_F(InterfaceSteps, OnlyTheFirstTextIsChanged) {
 TEST_F(InterfaceSteps, ABubbleShowsForATimeOnTheFirstTargetOrOnAll) {
     auto shows = [](const EntityBase& entity, const char* picture) {
         const auto found = Bubbles::GetBubbles<BubbleIcon>(entity.GetBubbleNode());
-        return (found.empty() ? nullptr : found.front()->GetSprite()) == (picture ? Sprite::FindAsset(picture) : nullptr);
+        return (found.empty() ? nullptr : found.front()->GetSprite()) ==
+               (picture ? Sprite::FindAsset(picture) : nullptr);
     };
     const std::string wheat = R"("Icon": "wheat")", all = R"(, "FirstTargetOnly": false)";
     Run({Huts, Action("ShowBubble", wheat), Pause, Action("ShowBubble", wheat + all + R"(, "Time": 0)"), Pause,

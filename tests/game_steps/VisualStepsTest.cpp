@@ -14,7 +14,8 @@ protected:
         return Format(R"("tutorialActonVisibility": { "IsVisible": {0}, "Forced": {1} })", visible ? "true" : "false",
                       forced ? "true" : "false");
     }
-    void Act(const std::vector<std::string>& actions, const TargetList& targets = {}, const UITargetList& objects = {}) {
+    void Act(const std::vector<std::string>& actions, const TargetList& targets = {},
+             const UITargetList& objects = {}) {
         std::vector<std::string> steps{Pause};
         steps.insert(steps.end(), actions.begin(), actions.end());
         steps.push_back(Pause);

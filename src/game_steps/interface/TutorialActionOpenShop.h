@@ -5,7 +5,8 @@
 
 class EntityData;
 
-// Opens the shop, at the row of a kind or of the first one in a category. Data names either in place of the two numbers:
+// Opens the shop, at the row of a kind or of the first one in a category. Data names either in place of the two
+// numbers:
 //     { "kind": "field" }        { "category": "factories" }
 class TutorialActionOpenShop : public TutorialAction {
     OBJECT(TutorialActionOpenShop, TutorialAction)
