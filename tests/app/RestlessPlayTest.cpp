@@ -178,12 +178,12 @@ private:
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
         // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
-        for (int tries = 0, calm = 0; tries < 80; ++tries) {
+        for (int tries = 0, calm = 0; tries < 90; ++tries) {
             if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
             const bool inLesson = !Player::GetSaveBlockerList().empty() ||
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
-            if (calm == 6) return;
+            if (calm == 8) return;
             if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
             // Its lesson lets nothing else be touched.
