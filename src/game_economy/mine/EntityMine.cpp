@@ -186,6 +186,7 @@ void EntityMine::CheckPassable() {
     blocking->Expand = 0;
     blocking->UpdateTileMask();
     blocking->UpdateTileMaskNeighbours();
+    OnTilesModified({blocking});  // it may be in sight
 }
 
 // Down wherever that is possible, and sideways along what can't be broken. In rounds: what a round finds is looked at
