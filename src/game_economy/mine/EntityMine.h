@@ -28,7 +28,8 @@ public:
     static constexpr Vector2Int Dir8[]{{-1, 0}, {-1, -1}, {0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}};
 
     // Each change tells at once, in this order of a hit: tool, ores mined, tiles revealed, tiles modified, ores moved,
-    // and for each line of a descent its ores gathered, tiles revealed, line added, ores moved.
+    // and for each line of a descent its ores gathered, tiles revealed, line added, ores moved. Last, a block that was
+    // turned to open a way down is modified.
     Event<const TileList&, int> OnLineAdded;  // at the bottom; with the new Depth
     Event<const TileList&> OnTilesModified, OnTileVisibilityChanged;
     Event<const SharedTile&, const SharedOre&> OnOreMined;
