@@ -260,6 +260,14 @@ TEST_F(MineWindow, ClosedInADescentItShowsTheEndAtTheNextOpening) {
     ExpectViewsShow(mine);
     Settle();
     EXPECT_THAT(Sound::GetPlayingSoundObjects("MineDescend"), IsEmpty());
+
+    ASSERT_EQ(mine.Ores.size(), 1u);
+    Tap(Middle(mine.Ores[0]->X, mine.Ores[0]->YLocal()));
+    RunFor(0.3);
+    EXPECT_EQ(CountOf<UIMineItem>(), 1u);
+    Window().Close();
+    RunFor(1);
+    EXPECT_EQ(CountOf<UIMineItem>(), 0u);
 }
 
 TEST_F(MineWindow, TheQueueGoesByPriorityAndKnowsTheSameAnimation) {

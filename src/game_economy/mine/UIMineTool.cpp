@@ -56,13 +56,12 @@ void UIMineTool::ShowTargets(const UIMineTile* view) {
 }
 
 void UIMineTool::EndDrag(PointerEvent* event) {
-    const bool wasDragged = IsDragging();
     Base::EndDrag(event);
     if (!Active()) return;
     Owner->HideHighlight();
     previousTile = nullptr;
     const Ref<UIMineTile> view = std::exchange(UIMineTile::CurrentTile, nullptr);
-    if (event && wasDragged && view && Owner->IsInteractable()) UseTool(*view);
+    if (event && view && Owner->IsInteractable()) UseTool(*view);
 }
 
 // The use
