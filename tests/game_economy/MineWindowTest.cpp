@@ -1,6 +1,7 @@
 #include "camera/sound/Sound.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Input.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Image.h"
 #include "game_economy/MineTest.h"
 #include "game_economy/mine/UIMine.h"
@@ -18,7 +19,8 @@ using Type = UIMineTile::HighlightType;
 
 namespace {
 
-const std::vector<std::string> someGround{"eeeeeee", "eeeeeee", "eeeeeee", "ee.eeee", "ee.eeee", "eeeeeee", "eeeeeee", "bbbbbbb"};
+const std::vector<std::string> someGround{"eeeeeee", "eeeeeee", "eeeeeee", "ee.eeee",
+                                          "ee.eeee", "eeeeeee", "eeeeeee", "bbbbbbb"};
 
 class MineWindow : public MineTest {
 protected:
@@ -39,7 +41,8 @@ protected:
         for (const auto& tile : mine.Tiles | std::views::join) tile->UpdateTileMask(), tile->UpdateShadowMask();
     }
     static void HideOre(EntityMine& mine, int x, int y, std::string_view name) {
-        mine.Get(x, y)->Ore = *std::ranges::find(mine.Settings().OreTypes, name, [](OreType* kind) { return kind->Name; });
+        mine.Get(x, y)->Ore =
+            *std::ranges::find(mine.Settings().OreTypes, name, [](OreType* kind) { return kind->Name; });
     }
 
     static UIMine& Window() { return *GUIManager::GetWindow<UIMine>(); }
@@ -85,7 +88,8 @@ protected:
         for (const auto& ore : mine.Ores) {
             const UIMineItem* view = Window().OreFind(ore);
             ASSERT_TRUE(view);
-            EXPECT_LT(glm::distance(view->GetObject().LocalPosition(), Window().GetGridPosition(ore->X, ore->Y)), 0.01f);
+            EXPECT_LT(glm::distance(view->GetObject().LocalPosition(), Window().GetGridPosition(ore->X, ore->Y)),
+                      0.01f);
         }
         EXPECT_EQ(TextOf("Mine/number"), ToText(mine.Depth()));
     }
@@ -100,9 +104,10 @@ TEST_F(MineWindow, EachToolGlowsWhereItWouldHitAndStrikesWhereItIsDropped) {
         std::string_view item, glow;
         Lines after;
     };
-    for (const Use& use : {Use{0, 1, 1, "pickaxe", "11 ", {"eeeeeee", "e.eeeee", "eeeeeee", "ee.eeee"}},
-                           Use{1, 2, 3, "dynamite", "03 13 33 43 53 63 ", {"eeeeeee", "e.eeeee", "eeeeeee", "......."}},
-                           Use{2, 1, 1, "bomb", "00 10 20 01 21 02 12 22 ", {"...eeee", "...eeee", "...eeee", "......."}}}) {
+    for (const Use& use :
+         {Use{0, 1, 1, "pickaxe", "11 ", {"eeeeeee", "e.eeeee", "eeeeeee", "ee.eeee"}},
+          Use{1, 2, 3, "dynamite", "03 13 33 43 53 63 ", {"eeeeeee", "e.eeeee", "eeeeeee", "......."}},
+          Use{2, 1, 1, "bomb", "00 10 20 01 21 02 12 22 ", {"...eeee", "...eeee", "...eeee", "......."}}}) {
         Input::Press(CenterOf(ToolWidget(use.tool)));
         Frames(2);
         Input::Move(Middle(6, 6));
@@ -124,6 +129,19 @@ TEST_F(MineWindow, EachToolGlowsWhereItWouldHitAndStrikesWhereItIsDropped) {
     }
     EXPECT_EQ(Effects(), 0u);
     EXPECT_EQ(AllocationsIn([] { Frames(20); }), 0u);
+}
+
+TEST_F(MineWindow, OnAnUprightScreenTheToolsLieBelowTheGround) {
+    EntityMine& mine = Start(someGround);
+    for (const bool isUpright : {true, false}) {
+        Screen::SetSize(isUpright ? Vector2Int(900, 1600) : Vector2Int(1600, 900));
+        Frames(3);
+        EXPECT_EQ(CenterOf(ToolWidget(2)).y < Middle(0, 6).y, isUpright);
+        EXPECT_EQ(CenterOf(ToolWidget(2)).x > Middle(6, 0).x, !isUpright);
+        DropTool(0, isUpright ? 1 : 2, 0);
+        Finish();
+    }
+    EXPECT_EQ(Drawn(mine)[0], "e..eeee");
 }
 
 TEST_F(MineWindow, AToolIsKeptWhereItCanDoNothing) {
@@ -236,7 +254,8 @@ TEST_F(MineWindow, HoweverOneDigsTheViewsEndUpAsTheGroundIs) {
 }
 
 TEST_F(MineWindow, AWallThatWouldEndTheShaftIsSeenToOpen) {
-    EntityMine& mine = Start({"eeeeeee", "eeeeeee", "eeeeeee", "bbbbbbb", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee"});
+    EntityMine& mine =
+        Start({"eeeeeee", "eeeeeee", "eeeeeee", "bbbbbbb", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee"});
     DropTool(0, 3, 6);
     Finish();
     EXPECT_THAT(Drawn(mine)[2], testing::HasSubstr("e"));
@@ -244,7 +263,8 @@ TEST_F(MineWindow, AWallThatWouldEndTheShaftIsSeenToOpen) {
 }
 
 TEST_F(MineWindow, ClosedInADescentItShowsTheEndAtTheNextOpening) {
-    EntityMine& mine = Start({"eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee"});
+    EntityMine& mine =
+        Start({"eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee", "eeeeeee"});
     HideOre(mine, 3, 4, "gold");
     DropTool(0, 3, 4);
     Finish();
@@ -292,8 +312,12 @@ TEST_F(MineWindow, TheQueueGoesByPriorityAndKnowsTheSameAnimation) {
 }
 
 TEST_F(MineWindow, TheDarkFitsWhatIsSeenAround) {
-    for (auto [mask, pieces] : {std::pair(0, std::array{5, 9, 13, 17}), {255, {7, 11, 15, 19}}, {255 - 2, {0, 11, 15, 19}},
-                                {255 - 1, {4, 11, 15, 18}}, {255 - 4, {6, 8, 15, 19}}, {255 - 128, {7, 11, 15, 3}}})
+    for (auto [mask, pieces] : {std::pair(0, std::array{5, 9, 13, 17}),
+                                {255, {7, 11, 15, 19}},
+                                {255 - 2, {0, 11, 15, 19}},
+                                {255 - 1, {4, 11, 15, 18}},
+                                {255 - 4, {6, 8, 15, 19}},
+                                {255 - 128, {7, 11, 15, 3}}})
         for (int corner = 0; corner < 4; ++corner)
             EXPECT_EQ(UIMineTile::Patterns[size_t(mask)] >> 5 * corner & 31, pieces[size_t(corner)]) << mask;
 }

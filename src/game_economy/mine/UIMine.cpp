@@ -127,12 +127,11 @@ Sprite* UIMine::ShadowPart(int number) const {
     return number < std::ssize(ShadowParts) ? ShadowParts[size_t(number)].Get() : nullptr;
 }
 
-UIMineTile& UIMine::AddTile(const SharedTile& tile, int x, int row) {
+void UIMine::AddTile(const SharedTile& tile, int x, int row) {
     UIMineTile& view = TilePop();
     PlaceOf(x, row) = &view;
     view.Init(tile);
     view.GetObject().SetLocalPosition(GetGridPosition(x, row, true));
-    return view;
 }
 
 UIMineTile& UIMine::TilePop() {
@@ -189,8 +188,8 @@ void UIMine::AddAnimation(AnimationQueueElement element, bool isOverride) {
     };
     if (isOverride) std::erase_if(animationQueue, isSame);
     else if (std::ranges::any_of(animationQueue, isSame)) return;
-    const auto later = std::ranges::upper_bound(animationQueue, element.Priority, std::less(),
-                                                &AnimationQueueElement::Priority);
+    const auto later =
+        std::ranges::upper_bound(animationQueue, element.Priority, std::less(), &AnimationQueueElement::Priority);
     animationQueue.insert(later, std::move(element));
     if (!animationRoutine.IsRunning()) StartRoutine(animationRoutine, PlayAnimationRoutine());
 }

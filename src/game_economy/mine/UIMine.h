@@ -30,7 +30,7 @@ public:
 
     // One of the two functions is set.
     struct AnimationQueueElement {
-        int Priority = NormalPriority;          // the lower plays first
+        int Priority = NormalPriority;           // the lower plays first
         std::function<Routine()> Function = {};  // makes what is played to its end
         std::function<void()> Action = {};       // done at once
         const void* Reference = nullptr;         // two with the same one are the same animation
@@ -85,7 +85,7 @@ private:
     void Init();
     void ResetTiles();
     void ClearEffects();
-    UIMineTile& AddTile(const SharedTile& tile, int x, int row);
+    void AddTile(const SharedTile& tile, int x, int row);
     UIMineTile& TilePop();
     void TilePush(UIMineTile* view);
     void SortTiles();

@@ -75,8 +75,7 @@ void UIMineTile::RefreshShadowMask() {
     if (!target) return;
     const int pattern = Patterns[size_t(target->ShadowMask)];
     for (size_t corner = 0; corner < ShadowParts.size(); ++corner)
-        ShowPart(ShadowParts[corner],
-                 target->IsVisible ? nullptr : Owner->ShadowPart(pattern >> 5 * int(corner) & 31));
+        ShowPart(ShadowParts[corner], target->IsVisible ? nullptr : Owner->ShadowPart(pattern >> 5 * int(corner) & 31));
 }
 
 // The highlight
