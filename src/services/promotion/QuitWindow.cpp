@@ -1,5 +1,6 @@
 #include "services/promotion/QuitWindow.h"
 
+#include "camera/GameCamera.h"
 #include "core/platform/NativeTools.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -16,6 +17,17 @@ void QuitWindow::OnWake() {
     QuitButton->OnClick.AddOnce<&NativeTools::QuitApplication>();
     MoreAppsButton->OnClick.AddOnce<&QuitWindow::MoreAppsButtonClick>(this);
     GUIManager::OnReturn.AddOnce<&QuitWindow::OnReturn>(this);
+}
+
+// It must stay touchable, whatever a guided step has blocked.
+void QuitWindow::OnEnable() {
+    BannerRouterWindow::OnEnable();
+    GameCamera::Allow(this, GameCamera::Restrictions::None, GetObject());
+}
+
+void QuitWindow::OnDisable() {
+    BannerRouterWindow::OnDisable();
+    GameCamera::Disallow(this);
 }
 
 void QuitWindow::OnReturn(bool wasAnyOpen) {

@@ -11,6 +11,8 @@ public:
     void MoreAppsButtonClick();
 
     void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 protected:
     bool TryOpen() override;
