@@ -24,6 +24,7 @@
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/settings/UIVoteInterface.h"
 #include "world/map/Map.h"
 
 using testing::ContainerEq, testing::IsEmpty;
@@ -190,6 +191,8 @@ private:
             else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
                 WorldTouches::Tap(present->Position() + Vector3(0, 0.3f, 0)), calm = 0;
             else if (!calm) TestInterface::TapBackground();
+            // The question for a rating waits for such a calm.
+            if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
             Frames(5, 0.1);
         }
     }

@@ -29,6 +29,8 @@ FIELDS(UISettingsInterface, closeButton, forumButton, facebookButton, helpButton
        saveButton, soundButton, musicButton, socialLevelText)
 METHODS(UISettingsInterface, SaveToServer)
 
+static constexpr float refusalSeconds = 3.5f;
+
 void UISettingsInterface::Show() { GUIManager::OpenWindow<UISettingsInterface>(); }
 
 void UISettingsInterface::OnWake() {
@@ -157,6 +159,7 @@ void UISettingsInterface::MakeReport(const std::string& additionalText) {
 
     const std::string subject =
         (additionalText.empty() ? "Game data from " : "Issue report from ") + player.UserId();
-    NativeTools::OpenURL(Format("mailto:{0}?subject={1}&body={2}", ServerConfig::HelpEmail(),
-                                StringUtils::EscapeURL(subject), StringUtils::EscapeURL(body)));
+    const std::string link = Format("mailto:{0}?subject={1}&body={2}", ServerConfig::HelpEmail(),
+                                    StringUtils::EscapeURL(subject), StringUtils::EscapeURL(body));
+    if (!NativeTools::OpenURL(link)) Messages::Show(Language::Get("report_no_mail"), refusalSeconds);
 }

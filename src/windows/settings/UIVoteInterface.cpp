@@ -1,6 +1,7 @@
 #include "windows/settings/UIVoteInterface.h"
 
 #include "app/StartingLevel.h"
+#include "core/Messages.h"
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
@@ -19,6 +20,7 @@
 FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, hintText, ShowAtLevel, ShowAtExperience, maxShowCount)
 
 static constexpr int64_t secondsBeforePrompt = 5;
+static constexpr float noStoreSeconds = 3.5f;
 
 void UIVoteInterface::OnWake() {
     WindowBase::OnWake();
@@ -94,7 +96,8 @@ void UIVoteInterface::LoadData(Callback<> onVote) {
     if (!Open()) return;
     onClose = {this, [onVote] {
                    onVote();
-                   NativeTools::OpenURL(BundleDataBilling::StoreAppLink());
+                   if (!NativeTools::OpenURL(BundleDataBilling::StoreAppLink()))
+                       Messages::Show(Language::Get("rate_no_store"), noStoreSeconds);
                }};
 }
 
