@@ -4,6 +4,7 @@
 #include "camera/Permissions.h"
 #include "engine/system/Log.h"
 #include "engine/ui/PointerEvent.h"
+#include "state/entities/EntityView.h"
 
 namespace {
 
@@ -82,10 +83,18 @@ void InputRestrictions::DropDeadCallers() {
         Log::Warning("Permission owner got destroyed!");
 }
 
+// What takes the taps may be a part of an entity's view, as a construction site's tent is.
+bool InputRestrictions::IsClickAllowed(const SceneObject& target) {
+    if (!IsRestricted(Restrictions::Clicks)) return true;
+    const auto* view = target.GetComponentAbove<EntityView>();
+    return std::ranges::any_of(AllowedTotal, [&](const SceneObject* allowed) {
+        return allowed && (allowed == &target || (view && allowed == &view->GetObject()));
+    });
+}
+
 bool InputRestrictions::CheckClickAllowed(SceneObject*& target, bool isLongPress) {
     if (!target) return false;
-    if (IsRestricted(Restrictions::Clicks) && std::ranges::count(AllowedTotal, target, &Ref<SceneObject>::Get) == 0)
-        return false;
+    if (!IsClickAllowed(*target)) return false;
     ClickTransfer.CallWhile([&] { return target != nullptr; }, target, isLongPress);
     return target;
 }

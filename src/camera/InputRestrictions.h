@@ -60,6 +60,8 @@ public:
     static bool GotPermissions(const Object* caller);
     static bool ShowDisabled() { return IsRestricted(Restrictions::Show); }
 
+    // Asks nobody, and redirects nothing.
+    static bool IsClickAllowed(const SceneObject& target);
     // Whether a tap, or the start of a long press, may act on the target, which ClickTransfer may replace.
     static bool CheckClickAllowed(SceneObject*& target, bool isLongPress);
     // A subscriber redirects a tap by replacing the object, and cancels it by clearing it.

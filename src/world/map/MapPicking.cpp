@@ -70,7 +70,17 @@ bool MapPicking::PointRayContainsObject(const SceneObject& object) {
                                [&](const RayHit& hit) { return ObjectOf(hit)->IsChildOf(object); });
 }
 
+// A script points at it, and perhaps something else stands before it.
+SceneObject* MapPicking::FirstAllowed() {
+    std::vector<SceneObject*> found;
+    GetScreenPointObjects(found);
+    auto first = std::ranges::find_if(found, [](const SceneObject* o) { return GameCamera::IsClickAllowed(*o); });
+    return first == found.end() ? nullptr : *first;
+}
+
 SceneObject* MapPicking::GetScreenPointObjectAuto() {
+    if (GameCamera::IsRestricted(GameCamera::Restrictions::Clicks))
+        if (SceneObject* allowed = FirstAllowed()) return lastTarget = allowed;
     Ray ray = PointerRay();
     if (SceneObject* collider = GetScreenPointCollider(ray)) {
         currentDepth = 0;

@@ -20,7 +20,8 @@ public:
     // A clickable below it counts too.
     static bool PointRayContainsObject(const SceneObject& object);
 
-    // What a press picks: on one spot, each time the next of what is stacked there.
+    // What a press picks: on one spot, each time the next of what is stacked there. While taps are restricted, what
+    // still takes them goes first.
     static SceneObject* GetScreenPointObjectAuto();
 
 protected:
@@ -31,6 +32,7 @@ protected:
 
 private:
     static SceneObject* NextMapObject(const Ray& ray);
+    static SceneObject* FirstAllowed();
 
     static inline Ref<SceneObject> lastTarget;
     static inline int currentDepth = 0;
