@@ -26,7 +26,7 @@ void TutorialStageDialog::Begin() {
     const uint32_t begun = Phase();
     if (Position == OverHead) {
         UITutorialInterface::Hide(true);
-        if (!UITutorialInterface::IsMapInSight()) Position = TopLeft;
+        if (!UITutorialInterface::IsMapInSight() || BubbleDialog::IsMetOnlyInWindows(SpeakerObject)) Position = TopLeft;
     }
     SceneObject* shown = Position == OverHead ? ShowInBubble() : ShowInPanel();
     if (!IsStillIn(begun)) return;
@@ -39,7 +39,7 @@ void TutorialStageDialog::End() { InputRestrictions::Disallow(this); }
 SceneObject* TutorialStageDialog::SpeakerTemplate() const { return SpeakerObject ? SpeakerObject->Prefab() : nullptr; }
 
 EntityBase* TutorialStageDialog::SpeakingEntity() {
-    EntityBase* first = FirstThatExists(Targets());
+    EntityBase* first = BubbleDialog::IsMetOnlyInWindows(SpeakerObject) ? nullptr : FirstThatExists(Targets());
     return first ? BubbleDialog::GetTarget(first, SpeakerTemplate()) : nullptr;
 }
 

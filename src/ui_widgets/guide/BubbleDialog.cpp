@@ -14,6 +14,7 @@
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(BubbleDialog, Text, Anims, NextButton, Raycaster, CameraTarget, MoveableBubble, kCenterForce)
 METHODS(BubbleDialog, AnimatorFinish)
@@ -28,6 +29,10 @@ EntityBase* BubbleDialog::GetTarget(EntityBase* target, const SceneObject* speak
     if (!speaker || (target && speaks(*target))) return target;
     EntityBase* found = PlayerEntities::Active() ? PlayerEntities::Active()->GetEntity(speaks) : nullptr;
     return found ? found : target;
+}
+
+bool BubbleDialog::IsMetOnlyInWindows(const EntityData* speaker) {
+    return speaker && !speaker->GetData<ComponentMapObjectData>();
 }
 
 BubbleDialog* BubbleDialog::Show(EntityBase* target, ITutorialStageController* owner, std::string text,

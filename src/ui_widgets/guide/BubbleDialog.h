@@ -10,6 +10,7 @@ class Text;
 }
 class BubbleNode;
 class EntityBase;
+class EntityData;
 class ITutorialStageController;
 
 // A line of a script, in a bubble over the one who speaks. It closes when the run of its owner ends, however that does.
@@ -20,6 +21,8 @@ public:
     static const std::vector<Ref<BubbleDialog>>& Opened() { return opened; }
     // Who speaks: the target if it is made from that template, else the active player's first that is, else the target.
     static EntityBase* GetTarget(EntityBase* target, const SceneObject* speaker);
+    // The speaker can't stand on the map, so his portrait speaks, and not whatever the script points at.
+    static bool IsMetOnlyInWindows(const EntityData* speaker);
 
     // In the bubble that is there already, or a new one. With the button, a tap on the bubble closes it. The action
     // runs however the line ends, also when another replaces it. Null without a target, or without the guide's window.

@@ -80,6 +80,10 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     window->nextAction = std::move(onNext);
     window->nextButton->GetObject().SetActive(hasAction);
     window->SetClosesOnTap(closeOnAnyClick || (forceButton && !hasAction));
+    // A line that only the script takes away is no window that the player, or a queue, could wait to see closed.
+    const bool isCaption = !hasAction && !window->closesOnTap;
+    window->SetSettings(isCaption ? window->Settings() | WindowSettings::Secondary
+                                  : window->Settings() & ~WindowSettings::Secondary);
     window->CloseCancel();
     window->Open();
     window->SetPosition(position);
@@ -185,7 +189,7 @@ void UITutorialInterface::StopMobTalking() {
 }
 
 void UITutorialInterface::Hide(bool weak) {
-    if (IsOpen() && !(weak && instance->justShown)) instance->Close();
+    if (IsOpen() && !(weak && instance->justShown)) instance->BeginClosing();
 }
 
 void UITutorialInterface::HideWith(ITutorialStageController& run) {
@@ -217,9 +221,14 @@ void UITutorialInterface::OnPointerClick(PointerEvent&) {
     if (closesOnTap) OnClick();
 }
 
+// While all windows close, one of them may have led the script on to its next caption.
 bool UITutorialInterface::TryClose() {
-    if (!closeRoutine) StartRoutine(closeRoutine, CloseLater());
+    if (!justShown || !Has(WindowSettings::Secondary)) BeginClosing();
     return false;
+}
+
+void UITutorialInterface::BeginClosing() {
+    if (!closeRoutine) StartRoutine(closeRoutine, CloseLater());
 }
 
 Routine UITutorialInterface::CloseLater() {

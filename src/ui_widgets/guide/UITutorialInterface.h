@@ -84,6 +84,7 @@ private:
     void ShowSpeaker(Object* mob);
     void PointTailAt(const SceneObject& target, float seconds);
     Routine FollowWithTail(Ref<SceneObject> target);
+    void BeginClosing();
     Routine CloseLater();
 
     static inline Ref<UITutorialInterface> instance;
