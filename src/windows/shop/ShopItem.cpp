@@ -144,6 +144,7 @@ void ShopItem::OnDragEnd(PointerEvent& event) {
 // Only the first finger can carry a site over the map.
 bool ShopItem::MayLeaveList(const PointerEvent& event) const {
     if (!_active || !ShopWindow::Instance()->IsOpened() || event.position != Input::PointerPosition()) return false;
+    if (!MayTakeOut.All(true, *entity)) return false;
     return !IsUIRestricted() || !GameCamera::CheckUIClickBlocked(&GetObject(), true);
 }
 

@@ -28,6 +28,9 @@ public:
     static constexpr float popTreshold = 0.35f;
     static constexpr Vector2 dragDelta{2, 0.1f};
 
+    // One "no" keeps the kind in the list, whatever the player pulls.
+    static inline Hook<bool(EntityData&)> MayTakeOut;
+
     // Lets the shop come back when what was dragged out of it has been placed.
     static void Install();
     static void ForgetLastBought() { lastBought = nullptr; }

@@ -43,6 +43,7 @@ void ShopWindow::OnLanguageChanged() {
     if (IsOpened()) changeCategory(currentCat, currentSubCat);
 }
 
+PooledScrollPanel& ShopWindow::Rows() const { return *items; }
 void ShopWindow::KeepInertia() { scroller->SetInertia(true); }
 void ShopWindow::OnRowShown(IPooledScrollPanelItem& row) { allItems.push_back(&dynamic_cast<ShopItem&>(row)); }
 void ShopWindow::OnRowHidden(IPooledScrollPanelItem& row) { std::erase(allItems, &dynamic_cast<ShopItem&>(row)); }

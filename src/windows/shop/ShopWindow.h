@@ -53,6 +53,7 @@ public:
     Button* GetCategoryObject(const ShopItemPath& path) const;
     Button* GetSubcategoryObject(const ShopItemPath& path) const;
     ShopItem* GetItemObject(const ShopItemPath& path);
+    PooledScrollPanel& Rows() const;
     // The rows in sight.
     const std::vector<Ref<ShopItem>>& AllItems() const { return allItems; }
 

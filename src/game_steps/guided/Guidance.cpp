@@ -1,0 +1,88 @@
+#include "game_steps/guided/Guidance.h"
+
+#include "camera/InputRestrictions.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "quests/steps/TutorialBase.h"
+#include "quests/steps/TutorialPrefab.h"
+#include "state/entities/EntityBase.h"
+#include "state/entities/EntityData.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/guide/BubbleDialog.h"
+#include "windows/progress/UIProgressInterface.h"
+#include "windows/recipes/UIFeedBase.h"
+#include "windows/shop/ShopWindow.h"
+
+namespace Guidance {
+
+namespace {
+
+class OtherWindows : public Object {
+public:
+    OtherWindows() {
+        WindowBase::OnOpened.Add<&OtherWindows::Refresh>(this);
+        WindowBase::OnClosed.Add<&OtherWindows::Refresh>(this);
+        Refresh();
+    }
+    void Refresh() {
+        if (IsOtherWindowOpen()) InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, List);
+        else InputRestrictions::Disallow(this);
+    }
+
+private:
+    static InputRestrictions::Objects List() {
+        InputRestrictions::Objects objects;
+        for (const WindowBase* window : WindowBase::Opened())
+            if (window && IsOtherWindow(*window)) objects.push_back(&window->GetObject());
+        return objects;
+    }
+};
+
+}
+
+ComponentJobQueueData* QueueOf(const EntityBase* entity) {
+    return entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
+}
+
+void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::TutorialPosition position,
+         const EntityData* speaker) {
+    using enum UITutorialInterface::TutorialPosition;
+    if (!text.IsAssigned()) return;
+    SceneObject* character = speaker ? speaker->Prefab() : nullptr;
+    EntityBase* first = step.Targets().empty() ? nullptr : step.Targets().front().Get();
+    EntityBase* speaking =
+        BubbleDialog::IsMetOnlyInWindows(speaker) ? nullptr : BubbleDialog::GetTarget(first, character);
+    if (position == OverHead) {
+        const bool isSeen = speaking && UITutorialInterface::IsMapInSight();
+        if (isSeen && BubbleDialog::Show(speaking, step.Root(), text.Text())) return;
+        position = TopLeft;
+    }
+    UITutorialInterface::Show(text.Text(), {}, position, false, speaking ? static_cast<Object*>(speaking) : character);
+    if (step.Root()) UITutorialInterface::HideWith(*step.Root());
+}
+
+void Clear(TutorialPrefab& step) {
+    UITutorialInterface::Hide(true);
+    BubbleDialog::Hide(step.Root());
+    FloatingGUI::Hide(step.Root());
+}
+
+void KeepOtherWindowsTouchable(StageController& run) {
+    std::shared_ptr<Owned<OtherWindows>> rule = std::make_shared<Owned<OtherWindows>>(Make<OtherWindows>());
+    run.Undo().Add(rule->Get(), [rule] {
+        InputRestrictions::Disallow(rule->Get());
+        *rule = nullptr;
+    });
+}
+
+bool IsOtherWindow(const WindowBase& window) {
+    return !window.Has(WindowSettings::Secondary) && !dynamic_cast<const UIFeedBase*>(&window) &&
+           !dynamic_cast<const ShopWindow*>(&window) && !dynamic_cast<const UIProgressInterface*>(&window) &&
+           !dynamic_cast<const UITutorialInterface*>(&window);
+}
+
+bool IsOtherWindowOpen() {
+    return std::ranges::any_of(WindowBase::Opened(),
+                               [](const WindowBase* window) { return window && IsOtherWindow(*window); });
+}
+
+}

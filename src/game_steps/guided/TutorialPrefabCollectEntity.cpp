@@ -1,0 +1,37 @@
+#include "game_steps/guided/TutorialPrefabCollectEntity.h"
+
+#include "engine/object/Fields.h"
+#include "entities/collectables/EntityCollectable.h"
+#include "game_steps/dialogs/ExTutorialStageDialog.h"
+#include "game_steps/economy/TutorialActionSelectReceipe.h"
+#include "game_steps/guided/Guidance.h"
+#include "game_steps/pointers/TutorialActionArrow.h"
+#include "game_steps/taps/TutorialConditionNoWindows.h"
+#include "game_steps/taps/TutorialStageClickEntity.h"
+#include "quests/steps/TutorialActionGoTo.h"
+#include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
+
+FIELDS(TutorialPrefabCollectEntity, DragItem, TextTap, TextSwap, SpeakerObject)
+CONSTANTS(TutorialPrefabCollectEntity, Name)
+
+void TutorialPrefabCollectEntity::OnBegin() {
+    using enum UITutorialInterface::TutorialPosition;
+    Listen<&Self::CheckComplete>(EntityCollectable::OnCollected);
+    Guidance::KeepOtherWindowsTouchable(*this);
+
+    TutorialStage& atEntity = AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
+    ExTutorialStageDialog::AddDialog(*this, TextTap, true, OverHead, true, SpeakerObject);
+    AddStage<TutorialStageClickEntity>();
+    ExTutorialStageDialog::AddDialog(*this, TextSwap, true, TopRight, true, SpeakerObject);
+    AddStage<TutorialActionSelectReceipe>().Data = DragItem;
+    AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::UI2Entity);
+    AddStage<TutorialConditionNoWindows>();
+    AddStage<TutorialActionGoTo>().Target = &atEntity;
+}
+
+void TutorialPrefabCollectEntity::CheckComplete(EntityCollectable& collected) {
+    if (std::ranges::count(Targets(), &collected, &Ref<EntityBase>::Get) > 0) Complete();
+}
+
+void TutorialPrefabCollectEntity::OnEnd() { Guidance::Clear(*this); }

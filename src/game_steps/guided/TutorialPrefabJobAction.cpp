@@ -1,0 +1,258 @@
+#include "game_steps/guided/TutorialPrefabJobAction.h"
+
+#include "core/time/Delay.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/object/Fields.h"
+#include "game_steps/camera/TutorialActionCameraZoom.h"
+#include "game_steps/dialogs/ExTutorialStageDialog.h"
+#include "game_steps/economy/TutorialActionSelectReceipe.h"
+#include "game_steps/guided/Guidance.h"
+#include "game_steps/pointers/TutorialActionArrow.h"
+#include "game_steps/targets/TutorialActionClearTarget.h"
+#include "quests/steps/TutorialActionExecute.h"
+#include "quests/steps/TutorialActionWait.h"
+#include "state/entities/EntityData.h"
+#include "state/items/ItemData.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui/windows/GUIManager.h"
+#include "ui/windows/ITargetedWindow.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/UIFeedBase.h"
+
+FIELDS(TutorialPrefabJobAction, Item, useSpeaker, TextTap, TextAction, TextFail, SpeakerObject, UnblockOpenPart,
+       OneIsEnough, zoomLevel, RequiredActions, DoNotCloseWindow)
+
+using Position = UITutorialInterface::TutorialPosition;
+
+// Further ones are not kept in the picture together with the producer.
+static constexpr float SharedViewReach = 8;
+
+const std::vector<TypeSerialized>& TutorialPrefabJobAction::WindowsUsed() {
+    static const std::vector<TypeSerialized> kinds{UIFeedBase::StaticType()};
+    return kinds;
+}
+
+void TutorialPrefabJobAction::OnLoaded() {
+    Base::OnLoaded();
+    if (std::exchange(OneIsEnough, false)) RequiredActions = 1;
+}
+
+// The script
+
+void TutorialPrefabJobAction::OnBegin() {
+    isEpicFail = isClosing = false;
+    inTargets = Targets();
+    FilterTargets();
+    const int remaining = int(Targets().size());
+    requiredTargetCount = RequiredActions >= 1 ? std::max(0, remaining - RequiredActions) : 0;
+    if (requiredTargetCount >= remaining) return Complete();
+
+    Guidance::KeepOtherWindowsTouchable(*this);
+    Subscribe();
+    AddStages();
+
+    // The producers can be tapped all the time, also where a mistake has led.
+    GameCamera::Allow(waitStage, GameCamera::Restrictions::None, {},
+                      [this] { return GameCamera::Getters(inTargets.begin(), inTargets.end()); });
+    Undo().Add(waitStage.Get(), [stage = waitStage] { GameCamera::Disallow(stage); });
+    Listen<&Self::OnWindow>(GUIManager::OnWindowOpened);
+    Listen<&Self::OnWindow>(GUIManager::OnWindowClosed);
+    Listen<&Self::OnRecipeeDragEnd>(DragItemPrefab::OnDragEnd);
+}
+
+void TutorialPrefabJobAction::AddStages() {
+    auto speak = [this](const StringLocale& text, bool hideNextButton, Position position, bool doNotWait) {
+        if (useSpeaker)
+            ExTutorialStageDialog::AddDialog(*this, text, hideNextButton, position, doNotWait, SpeakerObject);
+    };
+
+    AddAction([this] {
+        if (!CheckFailed()) RepeatInstructions();
+    });
+    if (UnblockOpenPart) AddAction([this] { PointAtProducer(); });
+    speak(TextTap, !UnblockOpenPart, Position::OverHead, UnblockOpenPart);
+    AddStage<TutorialActionCameraZoom>().Zoom = zoomLevel;
+    AddAction([this] { FollowAll(); });
+    repeatStage = &ShowTapArrow();
+    AddPause();
+    if (UnblockOpenPart) AddAction([this] { GameCamera::Disallow(this); });
+
+    auto& nextFrame = AddStage<TutorialActionWait>();
+    nextFrame.Seconds = 0;
+    repeatStageLater = &nextFrame;
+    speak(TextAction, true, Position::TopRight, true);
+    ShowInterfaceLogic();
+    waitStage = &AddPause();
+    AddPause();
+
+    failStage = &AddStage<TutorialActionClearTarget>();
+    AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::Hide);
+    if (!DoNotCloseWindow) AddAction([this] { CloseUsedWindows(); });
+    speak(TextFail, true, Position::OverHead, DoNotCloseWindow);
+    AddAction([this] { TryAgain(); });
+}
+
+TutorialStage& TutorialPrefabJobAction::AddAction(std::function<void()> action) {
+    auto& stage = AddStage<TutorialActionExecute>();
+    stage.Action = {this, std::move(action)};
+    return stage;
+}
+
+TutorialStage& TutorialPrefabJobAction::ShowTapArrow() {
+    return AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
+}
+
+void TutorialPrefabJobAction::ShowInterfaceLogic() {
+    AddStage<TutorialActionSelectReceipe>().Data = Item;
+    AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::UI2Entity);
+}
+
+void TutorialPrefabJobAction::OnEnd() {
+    Guidance::Clear(*this);
+    Targets() = std::exchange(inTargets, {});
+    GameCamera::UpdateRestrictions(TargetsKey());
+    jobs.clear();
+    if (!DoNotCloseWindow) GUIManager::CloseAllWindows();
+}
+
+// Targets
+
+void TutorialPrefabJobAction::FilterTargets() {
+    jobs.clear();
+    TargetList& targets = Targets() = inTargets;
+    for (size_t i = targets.size(); i-- > 0;) {
+        ComponentJobQueueData* queue = Guidance::QueueOf(targets[i]);
+        if (queue && !CheckComplete(*queue)) jobs.push_back(queue);
+        else targets.erase(targets.begin() + std::ptrdiff_t(i));
+    }
+    GameCamera::UpdateRestrictions(TargetsKey());
+}
+
+void TutorialPrefabJobAction::FollowAll() {
+    GameCamera* camera = GameCamera::Instance();
+    SceneObject* producer = !Targets().empty() && Targets().front() ? Targets().front()->ViewGameObject() : nullptr;
+    if (!camera || !producer) return;
+    GameCamera::Objects followed;
+    if (camera->IsShowing()) followed = camera->CurrentShowTargets();
+    std::erase_if(followed, [&](const SceneObject* other) {
+        return !other || other == producer || glm::distance(other->Position(), producer->Position()) > SharedViewReach;
+    });
+    followed.push_back(producer);
+    camera->Follow(std::move(followed));
+}
+
+void TutorialPrefabJobAction::PointAtProducer() const {
+    if (UnblockOpenPart) GameCamera::Allow(this, GameCamera::Restrictions::Everything);
+}
+
+bool TutorialPrefabJobAction::IsRightTargeted(const WindowBase& window) {
+    const auto* targeted = dynamic_cast<const ITargetedWindow*>(&window);
+    if (!targeted) return true;
+    return std::ranges::any_of(targeted->GetTargets(), [&](EntityBase* target) {
+        return target && std::ranges::count(Targets(), target, &Ref<EntityBase>::Get) > 0;
+    });
+}
+
+// Windows
+
+static bool IsUsed(const WindowBase& window) {
+    return std::ranges::any_of(TutorialPrefabJobAction::WindowsUsed(), [&](const TypeSerialized& kind) {
+        return window.DynamicType().IsA(*kind.Type());
+    });
+}
+
+bool TutorialPrefabJobAction::CheckFailed() {
+    for (const TypeSerialized& kind : WindowsUsed() | std::views::reverse)
+        for (const WindowBase* window : GUIManager::GetWindows(*kind.Type()))
+            if (window->IsOpened() && IsRightTargeted(*window)) return false;
+    return true;
+}
+
+void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
+    if (IsComplete() || isClosing) return;
+    if (!IsUsed(window)) {
+        // The answer to a question, such as that for missing goods, decides what became of the drag.
+        if (Guidance::IsOtherWindow(window) && !Guidance::IsOtherWindowOpen()) CheckLater();
+        return;
+    }
+    const uint32_t begun = Phase();
+    if (!IsRightTargeted(window) || CheckWindow() || !IsStillIn(begun)) return;
+    GameCamera::Disallow(this);
+    StateChange(CheckFailed() ? failStage : repeatStageLater);
+}
+
+// What the drag has brought is known only when everybody has heard of its end. By then the window may have been
+// filled anew, and be pointed at again.
+void TutorialPrefabJobAction::CheckLater() {
+    Delay::Call({&ThisTurn(), [this] {
+                     const int index = StageIndex();
+                     if (index >= IndexOf(repeatStageLater) && index < IndexOf(waitStage)) CheckLater();
+                     else CheckWindow();
+                 }});
+}
+
+bool TutorialPrefabJobAction::CheckWindow() {
+    if (!IsWaiting()) return false;
+    if (Guidance::IsOtherWindowOpen()) return true;
+    const uint32_t begun = Phase();
+    if (!CheckConditions() && IsStillIn(begun)) Fail(!CheckFailed());
+    return true;
+}
+
+void TutorialPrefabJobAction::CloseUsedWindows() {
+    // Else nobody would be there to speak, and no window would be theirs.
+    FilterTargets();
+    isClosing = true;
+    Finally closed([this] { isClosing = false; });
+    for (const TypeSerialized& kind : WindowsUsed())
+        for (WindowBase* window : GUIManager::GetWindows(*kind.Type()))
+            if (window->IsOpened() && IsRightTargeted(*window)) window->Close();
+}
+
+// The outcome
+
+void TutorialPrefabJobAction::OnAction(ComponentJobQueueData& queue) {
+    if (IsComplete() || std::ranges::count(jobs, &queue, &Ref<ComponentJobQueueData>::Get) == 0) return;
+    FloatingGUI::Hide(Root());
+    const uint32_t begun = Phase();
+    if (CheckConditions() || !IsStillIn(begun) || !CheckFailed() || Guidance::IsOtherWindowOpen()) return;
+    // It took no window, as a tap on a ready building does, and so none will tell of its end.
+    FilterTargets();
+    if (int(Targets().size()) <= requiredTargetCount) Succeed();
+    else StateChange(repeatStage);
+}
+
+bool TutorialPrefabJobAction::CheckConditions() {
+    for (ComponentJobQueueData* queue : jobs | std::views::reverse)
+        if (queue && !CheckComplete(*queue)) return false;
+    const uint32_t begun = Phase();
+    if (!DoNotCloseWindow) GUIManager::CloseAllWindows();
+    if (IsStillIn(begun)) Complete();
+    return true;
+}
+
+void TutorialPrefabJobAction::Fail(bool isEpic) {
+    FilterTargets();
+    if (int(Targets().size()) <= requiredTargetCount) return Succeed();
+    isEpicFail = isEpic || CheckFailed();
+    // An action counts only when its window is closed: this may end the step, or come back here.
+    if (isEpic) GUIManager::CloseAllWindows();
+    if (!IsWaiting()) return;
+    TutorialJobActionFail(InstanceName());
+    if (IsWaiting()) StateChange(failStage);
+}
+
+void TutorialPrefabJobAction::Succeed() {
+    const uint32_t begun = Phase();
+    TutorialJobActionSuccess(InstanceName(), int(Targets().size()));
+    if (IsStillIn(begun)) Complete();
+}
+
+void TutorialPrefabJobAction::TryAgain() {
+    FilterTargets();
+    if (int(Targets().size()) <= requiredTargetCount) return Succeed();
+    FollowAll();
+    if (!isEpicFail && !CheckFailed()) return RepeatInstructions();
+    PointAtProducer();
+    StateChange(repeatStage);
+}
