@@ -156,9 +156,8 @@ bool TutorialPrefabJobAction::IsRightTargeted(const WindowBase& window) {
 // Windows
 
 static bool IsUsed(const WindowBase& window) {
-    return std::ranges::any_of(TutorialPrefabJobAction::WindowsUsed(), [&](const TypeSerialized& kind) {
-        return window.DynamicType().IsA(*kind.Type());
-    });
+    return std::ranges::any_of(TutorialPrefabJobAction::WindowsUsed(),
+                               [&](const TypeSerialized& kind) { return window.DynamicType().IsA(*kind.Type()); });
 }
 
 bool TutorialPrefabJobAction::CheckFailed() {

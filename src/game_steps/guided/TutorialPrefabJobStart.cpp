@@ -29,9 +29,7 @@ void TutorialPrefabJobStart::GiveLacking() const {
     items.AddItems(items.NotEnought(needed), nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
 }
 
-void TutorialPrefabJobStart::Subscribe() {
-    Listen<&Self::OnProduceBegin>(ComponentJobQueueData::OnGlobalProduceBegin);
-}
+void TutorialPrefabJobStart::Subscribe() { Listen<&Self::OnProduceBegin>(ComponentJobQueueData::OnGlobalProduceBegin); }
 
 // The guide's panel, which speaks beside the window, is none.
 bool TutorialPrefabJobStart::CheckComplete(ComponentJobQueueData& queue) {

@@ -1,0 +1,232 @@
+#include "app/NamedThings.h"
+#include "camera/GameCamera.h"
+#include "economy/producers/EntityProducer.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "game_steps/guided/TutorialPrefabBuyItem.h"
+#include "game_steps/guided/TutorialPrefabJobAction.h"
+#include "play/PlayTest.h"
+#include "quests/steps/Tutorial.h"
+#include "services/ads/AdMediation.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+#include "state/player/Player.h"
+#include "ui/pointers/FloatingElement.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/guide/BubbleDialog.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
+#include "world/map/Map.h"
+
+namespace {
+
+class GuidedSteps : public PlayTest {
+protected:
+    void LaunchAt(int level) {
+        Launch(level);
+        AdMediation::Current = nullptr;
+        TutorialPrefabJobAction::TutorialJobActionFail.Add<[] { ++fails; }>();
+        TutorialPrefabJobAction::TutorialJobActionSuccess.Add<[](const std::string&, int left) { unserved = left; }>();
+        TutorialPrefabBuyItem::TutorialPurchaseActionFail.Add<[] { ++misplaced; }>();
+    }
+    // A lesson that chooses these kinds, and then plays one step.
+    Tutorial& Guide(std::string_view kinds, std::string_view step) {
+        lesson = &Build<Tutorial>(Format(R"({ "tutorial": { "SavegameKey": "guided" }, "children": [
+            { "tutorialActionCtrl": {} }, { "tutorialActionSetTarget": { "kinds": [{0}] } }, { {1} } ] })",
+                                         kinds, step));
+        lesson->Begin();
+        RunFor(1);
+        return *lesson;
+    }
+
+    static bool Says(std::string_view key) {
+        return UITutorialInterface::IsOpen() && TextOf("Guide/line") == Language::Get(key);
+    }
+    testing::AssertionResult LeadsTo(std::string_view key) const {
+        if (RunUntil([&] { return Says(key) && FloatingGUI::DoesExists(lesson); }, 8)) {
+            RunFor(1);  // until the camera is there
+            return testing::AssertionSuccess();
+        }
+        return testing::AssertionFailure() << (UITutorialInterface::IsOpen() ? TextOf("Guide/line") : "Nobody speaks")
+                                           << (FloatingGUI::DoesExists(lesson) ? "" : ", and nothing is pointed at");
+    }
+    const SceneObject* PointedAt() const { return FloatingGUI::GetTarget(lesson); }
+    static SceneObject* TabOf(std::string_view kind) {
+        ShopWindow& shop = *ShopWindow::Instance();
+        return &shop.GetCategoryObject(*shop.GetItemPath(&Kind(kind)))->GetObject();
+    }
+    // Nothing of a lesson is left.
+    void ExpectNoTrace() const {
+        EXPECT_FALSE(FloatingGUI::DoesExists(lesson));
+        EXPECT_FALSE(UITutorialInterface::IsOpen());
+        EXPECT_TRUE(BubbleDialog::Opened().empty());
+        EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
+        EXPECT_GT(GamePricing::SpeedUpPrice(600), 0);
+        for (const SceneObject* root : Scenes::Roots(Scenes::ActiveName())) EXPECT_NE(root->Name(), "temp");
+    }
+
+    Ref<Tutorial> lesson;
+    static inline int fails = 0, unserved = -1, misplaced = 0;
+};
+
+TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesNothingBehind) {
+    LaunchAt(8);
+    lesson = *std::ranges::find(Tutorial::Existing(), "second_mill", [](Tutorial* t) { return t->SavegameKey; });
+    Play("give experience 2000\nwait 4\ntap LevelUp/take\nwait 4");
+    const double axes = Count("axe"), coins = Count("coins");
+
+    ASSERT_TRUE(LeadsTo("second_mill_shop"));
+    Play("tap bakery\ntap MainDisplay/rooms\nback\nwait 1");
+    EXPECT_TRUE(LeadsTo("second_mill_shop"));
+    Play("tap MainDisplay/shop");
+    ASSERT_TRUE(LeadsTo("second_mill_tab"));
+    Play("back\nwait 1");
+    EXPECT_TRUE(LeadsTo("second_mill_shop"));
+    Play("tap MainDisplay/shop\nwait 1");
+    TapWidget(*TabOf("cow_pasture"));
+    EXPECT_TRUE(LeadsTo("second_mill_tab"));
+    TapWidget(*TabOf("feed_mill"));
+    ASSERT_TRUE(LeadsTo("second_mill_row"));
+
+    // The row scrolled away and back, another row, and a drag that ends too early.
+    DragWidget("Shop/rows", Vector2(0, -400));
+    EXPECT_FALSE(FloatingGUI::DoesExists(lesson));
+    DragWidget("Shop/bakery", Vector2(600, 0));
+    EXPECT_FALSE(Map::IsDragging());
+    DragWidget("Shop/rows", Vector2(0, 400));
+    ASSERT_TRUE(LeadsTo("second_mill_row"));
+    DragWidget("Shop/feed_mill", Vector2(60, 0));
+    ASSERT_TRUE(LeadsTo("second_mill_row"));
+    // On the lane there is no room for it.
+    Play("drag Shop/feed_mill @9.5,-5.5 1.5\nwait 1\nback\nwait 1");
+    EXPECT_TRUE(Map::IsDragging());
+    EXPECT_GT(misplaced, 0);
+    ASSERT_TRUE(LeadsTo("second_mill_place"));
+    Play("drag feed_mill:2 @7.5,2.5 1.5");
+
+    ASSERT_TRUE(LeadsTo("second_mill_site"));
+    EntityBase* site = NamedThings::Entity("feed_mill:2");
+    EXPECT_EQ(site->Position(), Vector3(7.5f, 0, 1.5f)) << "It moves over to the place that was shown";
+    Play("tap bakery\nwait 1\ntap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_hurry"));
+    Play("back");
+    ASSERT_TRUE(LeadsTo("second_mill_site"));
+    const double gems = Count("gems");
+    Play("tap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_hurry"));
+    Play("tap Progress/one");
+    EXPECT_EQ(Count("gems"), gems);
+    ASSERT_TRUE(LeadsTo("second_mill_open"));
+    Play("tap bakery\nwait 1\ntap feed_mill:2");
+
+    ASSERT_TRUE(LeadsTo("second_mill_tap"));
+    Play("tap bakery\nwait 1\ntap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_feed"));
+    Play("back");
+    ASSERT_TRUE(LeadsTo("second_mill_again"));
+    Play("tap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_feed"));
+    Play("drag Factory/chicken_feed feed_mill:2");
+    EXPECT_FALSE(All("feed_mill").at(1)->IsWorking());
+    DragWidget("Factory/cow_feed", Vector2(30, 0));
+    ASSERT_TRUE(LeadsTo("second_mill_again"));
+    EXPECT_EQ(fails, 2);
+    Play("tap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_feed"));
+    Play("drag Factory/cow_feed feed_mill:2");
+
+    ASSERT_TRUE(LeadsTo("second_mill_collect"));
+    EXPECT_EQ(fails, 2) << "The drop that started it is no failure";
+    Play("tap bakery\nwait 1\ntap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_stump"));
+    Play("tap cottage\nwait 1\ntap old_stump");
+    ASSERT_TRUE(LeadsTo("second_mill_axe"));
+    Play("back");
+    ASSERT_TRUE(LeadsTo("second_mill_stump"));
+    Play("tap old_stump");
+    ASSERT_TRUE(LeadsTo("second_mill_axe"));
+    Play("drag Garbage/axe old_stump\nwait 2");
+
+    EXPECT_FALSE(lesson->IsPlaying());
+    ExpectNoTrace();
+    EXPECT_EQ(Count("axe"), axes - 1);
+    EXPECT_NEAR(Count("coins"), coins - 1200, 50);
+    LeaveFor(60);
+    RunFor(4);
+    EXPECT_FALSE(UITutorialInterface::IsOpen()) << "It comes once";
+}
+
+TEST_F(GuidedSteps, ALoadInTheMiddleOfAStepLeavesNothingOfIt) {
+    LaunchAt(8);
+    Player::Current()->Save();
+    const std::pair<const char*, const char*> steps[] = {
+        {R"("bakery")",
+         R"("tutorialPrefabBuyItem": { "Entity": "field", "AutoOpen": "OpenShop", "TextBuyObject": "second_mill_row",
+            "UsePreferedPosition": true, "PreferedPosition": [7, 0, 5] })"},
+        {R"("bakery")", R"("tutorialPrefabJobStart": { "Item": "bread", "TextTap": "second_mill_tap" })"},
+        {R"("bakery")", R"("tutorialPrefabJobCollect": { "TextTap": "second_mill_tap" })"},
+        {R"("stump")", R"("tutorialPrefabCollectEntity": { "DragItem": "axe", "TextTap": "second_mill_tap" })"},
+        {R"("dairy")", R"("tutorialPrefabSpeedup": { "FreeSpeedup": true, "TextTap": "second_mill_tap" })"}};
+    for (const auto& [kind, step] : steps) {
+        SCOPED_TRACE(step);
+        All("dairy")[0]->Jobs()->AddJob(All("dairy")[0]->Jobs()->RecipeList[0]->Item.Data());
+        Guide(kind, step);
+        ASSERT_TRUE(FloatingGUI::DoesExists(lesson));
+        Player::Current()->Load();
+        RunFor(1.5);
+        ExpectNoTrace();
+        Tidy();
+    }
+}
+
+TEST_F(GuidedSteps, ARecipeOnAnotherPageIsReachedThroughThePageButtonAndWhatItLacksIsGiven) {
+    LaunchAt(12);
+    Collect(The("bakery"));
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["honey"]->id, Count("honey"));
+    Guide(
+        R"("bakery")",
+        R"("tutorialPrefabJobStart": { "Item": "cake", "AddLacking": true, "DynamicTargetNextPageButton": "NextPage" })");
+    Play("tap bakery\nwait 1");
+    ASSERT_EQ(PointedAt(), FindWidget("Factory/next"));
+    Play("tap Factory/next\nwait 1");
+    ASSERT_EQ(PointedAt(), NamedThings::Widget("Factory/cake"));
+    Play("drag Factory/cake bakery\nwait 1");
+    EXPECT_TRUE(The("bakery").IsWorking());
+    EXPECT_FALSE(lesson->IsPlaying());
+}
+
+TEST_F(GuidedSteps, OfSeveralProducersOnlySoManyMustBeServed) {
+    LaunchAt(8);
+    Guide(R"("field")", R"("tutorialPrefabJobStart": { "Item": "wheat", "OneIsEnough": false, "RequiredActions": 2 })");
+    Play("tap field:4\nwait 1\ndrag Produce/wheat field:4\nwait 1");
+    EXPECT_TRUE(lesson->IsPlaying());
+    EXPECT_EQ(fails, 1);
+    Play("tap field:5\nwait 1\ndrag Produce/wheat field:5\nwait 1");
+    EXPECT_FALSE(lesson->IsPlaying());
+    EXPECT_EQ(unserved, 1);
+}
+
+TEST_F(GuidedSteps, ItCountsWhatHeOwnsAlready) {
+    LaunchAt(8);
+    const std::pair<const char*, bool> cases[] = {
+        {R"("DesiredCount": 0)", false},      {R"("DesiredCount": 6)", false},
+        {R"("DesiredCount": 7)", true},       {R"("DesiredCount": -2)", true},
+        {R"("QuitIsUnbuyable": true)", true}, {R"("Entity": "dairy", "QuitIsUnbuyable": true)", false}};
+    for (const auto& [members, goesOn] : cases) {
+        Guide(R"("bakery")", Format(R"("tutorialPrefabBuyItem": { "Entity": "field", {0} })", members));
+        EXPECT_EQ(lesson->IsPlaying(), goesOn) << members;
+        lesson->Destroy();
+    }
+}
+
+TEST_F(GuidedSteps, RunningJobsAreFinishedAtOnceAndWhoHadNoneIsNoLongerATarget) {
+    LaunchAt(8);
+    ComponentJobQueueData& dairy = *The("dairy").Jobs();
+    dairy.AddJob(dairy.RecipeList[0]->Item.Data());
+    Guide(R"("feed_mill", "dairy")",
+          R"("tutorialPrefabFinishAll": { "saveTargets": true } }, { "tutorialActionPause": {})");
+    EXPECT_TRUE(dairy.GotDrop() && !dairy.GotJob());
+    EXPECT_THAT(lesson->Targets(), testing::ElementsAre(&The("dairy")));
+}
+
+}
