@@ -120,6 +120,17 @@ TEST_F(CutsceneSteps, HoweverItIsBrokenOffTheEntitiesComeBack) {
     EXPECT_EQ(b->ViewGameObject()->Name(), "hero");
     RunFor(0.6);
     EXPECT_TRUE(b->ViewGameObject()->Name() == "hut" && !Stage());
+    // Who is called into another one leaves the first.
+    EntityBase& mill = Create("mill");
+    Act(atOnce, {&mill});
+    RunFor(0.5);
+    Act(hero, {&mill});
+    RunFor(0.7);
+    EXPECT_EQ(mill.ViewGameObject()->Name(), "hero");
+    RunFor(0.4);
+    EXPECT_TRUE(IsOver() && mill.ViewGameObject()->Name() == "mill" && !Stage());
+    EXPECT_TRUE(mill.GetViewComponentInChildren<Animator>()->Controller());
+
     Act(atOnce, {c});
     SaveAndReload();
     EXPECT_FALSE(Stage());

@@ -76,6 +76,9 @@ void CutsceneRun::Place(EntityBase& entity, const std::string& path) {
     entity.ViewObjectCreate();
     SceneObject* view = entity.ViewGameObject();
     if (!view) return Log::Error("Can't create view object for " + entity.LogName(), this);
+    // One that it still acts in would take it back in the middle of this one.
+    const auto* other = view->Parent() ? view->Parent()->GetComponentAbove<CutsceneRun>() : nullptr;
+    if (other && other != this) other->ThePlayer().Stop();
 
     EntityInfo& info = entititesUsed.emplace_back(EntityInfo{
         &entity, view, view->Parent(), {}, {}, view->Position().y, view->LocalRotation(), view->LocalScale()});
