@@ -14,6 +14,7 @@
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
 #include "seasonal/entities/EntityMovingProducer.h"
+#include "seasonal/tree/EntityChristmasTree.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
@@ -70,6 +71,7 @@ void RecipeSheet::OnFrame() {
 }
 
 bool RecipeSheet::IsQueueFull() const {
+    if (const auto* tree = dynamic_cast<const EntityChristmasTree*>(window->Target())) return !tree->GotAvailiableSlot();
     const auto* producer = fullPrompt.IsAssigned() ? dynamic_cast<const EntityProducer*>(window->Target()) : nullptr;
     return producer && producer->IsWorking() && !producer->IsIdle();
 }

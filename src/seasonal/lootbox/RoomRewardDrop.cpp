@@ -1,0 +1,16 @@
+#include "seasonal/lootbox/RoomRewardDrop.h"
+
+#include "engine/object/Fields.h"
+#include "seasonal/lootbox/UILootbox.h"
+#include "side_features/interiors/InteriorController.h"
+
+FIELDS(RoomRewardDrop)
+
+void RoomRewardDrop::OnWake() { InteriorController::OnCollectReward.AddOnce<&RoomRewardDrop::ShowLootbox>(this); }
+
+// By hand: whether anybody listens decides how the reward is shown.
+void RoomRewardDrop::OnDestroy() { InteriorController::OnCollectReward.Remove<&RoomRewardDrop::ShowLootbox>(this); }
+
+void RoomRewardDrop::ShowLootbox(const ItemList& reward, Callback<> onCollected) {
+    UILootbox::Show(reward, ItemList(), BoxLevel::Epic, RewardOwner::Delivery, false, true, std::move(onCollected));
+}

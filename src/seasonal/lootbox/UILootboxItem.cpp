@@ -1,0 +1,27 @@
+#include "seasonal/lootbox/UILootboxItem.h"
+
+#include "core/text/ShortNumbers.h"
+#include "engine/anim/Animator.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Text.h"
+
+FIELDS(UILootboxItem, Animations)
+
+const int32_t UILootboxItem::AnimHit = NameHash("hit");
+
+bool UILootboxItem::IsPaused() const { return Animations->Speed() <= 0; }
+void UILootboxItem::Pause() { Animations->SetSpeed(0); }
+void UILootboxItem::Unpause() { Animations->SetSpeed(1); }
+
+void UILootboxItem::OnEnable() {
+    ItemPrefab::OnEnable();
+    visibleCount = 1;
+}
+
+void UILootboxItem::ShowHit(double count) {
+    Unpause();
+    Animations->SetTrigger(AnimHit);
+    visibleCount = count;
+    TextPanel->SetActive(true);
+    Text->SetText(ToStringShortened(count));
+}
