@@ -32,7 +32,10 @@ void ChristmasTreeView::Init(EntityBase* entity, EntityData&) {
     Tree->OnLevelUp.Add<&Self::OnLevel>(this);
     Tree->OnLevelUp.Add<&Self::RefreshBubble>(this);
     Tree->OnProduceBegin.Add<&Self::RefreshBubble>(this);
+    // A present that only waits for its turn takes a place too.
+    Tree->OnDecorationUsed.Add<&Self::OnDecorationUsed>(this);
     PlayerItems::ItemsUpdatedEventGlobal.Add<&Self::OnItemsUpdated>(this);
+    WindowBase::OnClosed.Add<&Self::OnWindowClosed>(this);
     RefreshBubble();
     treeLevelVisual = Tree->GetCurrentLevel();
     UpdateReward();
@@ -106,6 +109,12 @@ void ChristmasTreeView::OnCollect(const ItemList& items, int index) {
     std::ranges::move(gains, std::back_inserter(*currentStack));
     UILootbox::Show(items, BoxLevel(index), RewardOwner::ChristmasTree, false, false,
                     {this, [this] { OnBoxCollected(); }});
+    OnBoxCollected();  // the window may have been refused
+}
+
+// Perhaps on somebody else's box, which was left over and came first.
+void ChristmasTreeView::OnWindowClosed(WindowBase& window) {
+    if (dynamic_cast<UILootbox*>(&window)) OnBoxCollected();
 }
 
 void ChristmasTreeView::OnBoxCollected() {

@@ -2,6 +2,7 @@
 
 #include "core/text/StringHashed.h"
 #include "engine/scene/Component.h"
+#include "seasonal/tree/EntityChristmasTree.h"
 #include "state/entities/IEntityView.h"
 #include "state/items/PlayerItems.h"
 
@@ -10,7 +11,7 @@ class Animator;
 class ParticleSystem;
 }
 class ChristmasTreePresent;
-class EntityChristmasTree;
+class WindowBase;
 
 // What is seen of a tree: its level's look, the presents under it, and the shows when presents are opened or a level is
 // bought. It only listens. On a friend's farm it stays as it is authored.
@@ -41,6 +42,7 @@ private:
     void Play(const StringHashed LevelImage::*state);
 
     void RefreshBubble();
+    void OnDecorationUsed(const EntityChristmasTree::PresentJob&) { RefreshBubble(); }
     void OnItemsUpdated(Player&, int id, double);
 
     void UpdateReward();
@@ -49,6 +51,7 @@ private:
     void HoldBack(const ItemList&, int);
     void OnCollect(const ItemList& items, int index);
     void OnBoxCollected();
+    void OnWindowClosed(WindowBase& window);
     Routine CollectAnimation(PlayerItems::EffectStack effects);
     void Share(PlayerItems::EffectStack& effects);
     Routine Take(size_t index);

@@ -145,7 +145,9 @@ int EntityChristmasTree::GetCurrentLevel() const {
 void EntityChristmasTree::Upgrade(bool forced) {
     if (!IsUpgradePossible()) return;
     if (forced) return TakeNextLevel();
-    const ItemList price = Item::Clones(upgrades->NextUpgrade()->Items);
+    // With what the place costs, which is paid apart.
+    ItemList price = Item::Clones(upgrades->NextUpgrade()->Items);
+    if (const int gems = NextSlotPrice(); gems > 0) price.emplace_back(Item::GemID(), gems);
     UIDialog::Show(Language::Get(GetEntityData().Name()),
                    {UIDialog::AddItemsListBuy(Language::Get("tree_upgrade"), price),
                     UIDialog::AddButtonDefault(Language::Get("upgrade"), {this, [this] { BuyNextLevel(); }})});

@@ -59,11 +59,6 @@ void UIChristmasTree::SetUIInfo(FeedUIResult& info) {
     ShowVideoOffer();
 }
 
-void UIChristmasTree::UpdateUI() {
-    if (Tree()) UIFeedBase::UpdateUI();
-    else Close();
-}
-
 void UIChristmasTree::AfterInit() {
     UIFeedBase::AfterInit();
     OnQueueUpdate();

@@ -12,9 +12,6 @@ class TaskPanel;
 // The tree's window: a decoration that is dragged out of it is hung, and the next place comes with the next level.
 class UIChristmasTree : public UIFeedBase {
     OBJECT(UIChristmasTree, UIFeedBase)
-public:
-    void UpdateUI() override;
-
 protected:
     void OnOpen() override;
     void OnClose() override;
