@@ -1,8 +1,8 @@
 #include <iostream>
 
 #include "app/Holdings.h"
-#include "app/NamedThings.h"
 #include "app/RestlessPlayer.h"
+#include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "camera/GameCamera.h"
 #include "core/CoreServices.h"
@@ -16,6 +16,9 @@
 #include "engine/system/Screen.h"
 #include "entities/characters/EntityNPC.h"
 #include "entities/construction/EntityBuilder.h"
+#include "game_steps/guided/Guidance.h"
+#include "quests/steps/Tutorial.h"
+#include "quests/steps/Tutorials.h"
 #include "services/ads/StandInAds.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
@@ -23,6 +26,8 @@
 #include "support/GameTest.h"
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
+#include "ui/pointers/FloatingElement.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/settings/UIVoteInterface.h"
 #include "world/map/Map.h"
@@ -185,16 +190,39 @@ private:
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
             if (calm == 8) return;
-            if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
+            if (!Guidance::IsOtherWindowOpen() && FollowLesson()) calm = 0;
+            else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
-            // Its lesson lets nothing else be touched.
-            else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
-                WorldTouches::Tap(present->Position() + Vector3(0, 0.3f, 0)), calm = 0;
             else if (!calm) TestInterface::TapBackground();
             // The question for a rating waits for such a calm.
             if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
             Frames(5, 0.1);
         }
+    }
+
+    // It lets nothing be touched but what it points at, and has given all that this takes, which he may have lost since.
+    static bool FollowLesson() {
+        if (GameCamera::GetRestrictions() == GameCamera::Restrictions::None) return false;
+        for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
+            const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
+            if (!pointer || !pointer->GetObject().IsActiveInScene()) continue;
+            for (ItemData* kind : ItemDatabase::Instance()) {
+                const double enough = kind->Settings().IsCurrency ? 5000 : 5;
+                if (kind->id != Item::ExperienceID() && PlayerItems::Current()->ItemCount(kind->id) < enough)
+                    StartingLevel::Give(kind->id, enough, DisplayType::DoNotShow);
+            }
+            const Vector2 from = PlaceOf(pointer->Targets().front()), to = PlaceOf(pointer->Targets().back());
+            if (pointer->Targets().size() == 1) Tap(from);
+            else Drag(from, to, 1);
+            return true;
+        }
+        return false;
+    }
+    static Vector2 PlaceOf(const FloatingElement::TargetElement& pointedAt) {
+        SceneObject& target = *pointedAt.Target;
+        if (pointedAt.Space != CoordSpace::WorldSpace) return CenterOf(target);
+        const auto* view = target.GetComponentAbove<EntityView>();
+        return WorldTouches::ScreenPoint((view ? view->GetObject() : target).Position() + Vector3(0, 0.3f, 0));
     }
 
     static double NumberAt(std::string_view path) {

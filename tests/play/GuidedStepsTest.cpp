@@ -195,6 +195,19 @@ TEST_F(GuidedSteps, ARecipeOnAnotherPageIsReachedThroughThePageButtonAndWhatItLa
     EXPECT_FALSE(lesson->IsPlaying());
 }
 
+TEST_F(GuidedSteps, AQuestionThatCoversTheGuidanceCanBeAnsweredWhateverIsRestricted) {
+    LaunchAt(8);
+    Collect(The("bakery"));
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["wheat"]->id, Count("wheat"));
+    Guide(R"("bakery")", R"("tutorialPrefabJobStart": { "Item": "bread" })");
+    Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ntap Dialog/close\nwait 2");
+    EXPECT_TRUE(lesson->IsPlaying());
+    ASSERT_EQ(PointedAt(), The("bakery").ViewGameObject());
+    Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ntap Dialog/buttons\nwait 2");
+    EXPECT_TRUE(The("bakery").IsWorking());
+    EXPECT_FALSE(lesson->IsPlaying());
+}
+
 TEST_F(GuidedSteps, OfSeveralProducersOnlySoManyMustBeServed) {
     LaunchAt(8);
     Guide(R"("field")", R"("tutorialPrefabJobStart": { "Item": "wheat", "OneIsEnough": false, "RequiredActions": 2 })");

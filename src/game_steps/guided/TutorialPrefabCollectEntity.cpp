@@ -17,6 +17,7 @@ CONSTANTS(TutorialPrefabCollectEntity, Name)
 
 void TutorialPrefabCollectEntity::OnBegin() {
     using enum UITutorialInterface::TutorialPosition;
+    if (!GetTarget<EntityBase>()) return Complete();
     Listen<&Self::CheckComplete>(EntityCollectable::OnCollected);
     Guidance::KeepOtherWindowsTouchable(*this);
 
