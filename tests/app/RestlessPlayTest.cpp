@@ -1,6 +1,7 @@
 #include <iostream>
 
 #include "app/Holdings.h"
+#include "app/NamedThings.h"
 #include "app/RestlessPlayer.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
@@ -185,14 +186,21 @@ private:
     static void LeaveEverything() {
         // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
         for (int tries = 0, calm = 0; tries < 90; ++tries) {
+            if (FollowLesson()) {
+                calm = 0;
+                Frames(5, 0.1);
+                continue;
+            }
             if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
             const bool inLesson = !Player::GetSaveBlockerList().empty() ||
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
             if (calm == 8) return;
-            if (!Guidance::IsOtherWindowOpen() && FollowLesson()) calm = 0;
-            else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
+            if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
+            // Its lesson lets nothing else be touched.
+            else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
+                WorldTouches::Tap(present->Position() + Vector3(0, 0.3f, 0)), calm = 0;
             else if (!calm) TestInterface::TapBackground();
             // The question for a rating waits for such a calm.
             if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
@@ -200,9 +208,11 @@ private:
         }
     }
 
-    // It lets nothing be touched but what it points at, and has given all that this takes, which he may have lost since.
+    // It lets nothing be touched but what it points at, and has given all that this takes, which he may have lost
+    // since.
     static bool FollowLesson() {
-        if (GameCamera::GetRestrictions() == GameCamera::Restrictions::None) return false;
+        const bool isLed = GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
+        if (!isLed || Guidance::IsOtherWindowOpen() || FindWidget("TestStore/cancel")) return false;
         for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
             if (!pointer || !pointer->GetObject().IsActiveInScene()) continue;

@@ -60,7 +60,8 @@ void TutorialStage::Update() {
 }
 
 void TutorialStage::Complete() {
-    if (std::exchange(isComplete, true)) return;
+    // What was handed over for this turn may still come when its scene has just gone.
+    if (IsDestroyed() || std::exchange(isComplete, true)) return;
     if (owner || RecoverOwner()) ContinueOwner();
 }
 
