@@ -124,6 +124,9 @@ TEST_F(FriendVisits, WithoutASaveNoVisitStartsAndAnOwnFarmThatFailsIsTriedTwice)
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(TextOf("Dialog/elements"), Language::Get("load_failed"));
     EXPECT_TRUE(Player::Active() == &Me() && PlayersAlive() == 1 && !IsVeiled());
+    TapWidget("Dialog/buttons/Button");
+    TestInterface::Settle();
+    EXPECT_EQ(TextOf("Dialog/elements/placeholder"), Language::Get("report_write"));
 }
 
 // Its gift would be saved during the visit, and given once more at home.
