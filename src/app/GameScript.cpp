@@ -40,8 +40,10 @@ bool Zoom(float share) {
 
 bool Give(std::string_view item, int count) {
     const ItemData* kind = PlayerItems::Current() ? ItemDatabase::Instance()[item] : nullptr;
-    if (kind) StartingLevel::Give(kind->id, count, DisplayType::DoNotShow);
-    return kind;
+    if (!kind) return false;
+    if (count > 0) StartingLevel::Give(kind->id, count, DisplayType::DoNotShow);
+    else PlayerItems::Current()->RemoveItem(kind->id, -count, nullptr);
+    return true;
 }
 
 bool Buy(std::string_view tag) {
@@ -58,7 +60,7 @@ TouchScript::Attempt Parse(std::string_view command, TouchScript::Words argument
         if (command == "buy") return [=] { return Buy(first); };
         if (command == "shot") return [=] { return SavePicture(first), true; };
         if (auto share = ParseNumber<float>(first); command == "zoom" && share) return [=] { return Zoom(*share); };
-    } else if (auto count = ParseNumber<int>(arguments[1]); command == "give" && arguments.size() == 2 && count > 0) {
+    } else if (auto count = ParseNumber<int>(arguments[1]); command == "give" && arguments.size() == 2 && count) {
         return [=] { return Give(first, *count); };
     }
     return nullptr;

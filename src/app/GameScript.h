@@ -8,7 +8,7 @@ namespace GameScript {
 inline constexpr std::string_view Usage =
     R"(  look THING                    move the camera to an entity or a point of the ground
   zoom SHARE                    0 is the nearest, 1 the farthest
-  give ITEM N                   into the storage, which grows if it must
+  give ITEM N                   into the storage, which grows if it must; -N takes that many away
   buy BUNDLE                    ask the store for the bank's bundle of that tag; then "tap TestStore/buy"
   shot FILE                     save a picture now
 

@@ -61,7 +61,9 @@ void BankItem::ShowBoosters() {
     boosterText->SetText(kind.Description());
 }
 
-void BankItem::OnClick() { UIBank::Buy(good); }
+void BankItem::OnClick() {
+    if (good) UIBank::Buy(good);
+}
 
 void BankItem::OnEnable() { GetComponent<Button>()->OnClick.Add<&BankItem::OnClick>(this); }
 void BankItem::OnDisable() { GetComponent<Button>()->RemoveAllListeners(); }
