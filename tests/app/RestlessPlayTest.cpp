@@ -30,6 +30,7 @@
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/offers/UISuperOfferInterface.h"
 #include "windows/settings/UIVoteInterface.h"
 #include "world/map/Map.h"
 
@@ -40,6 +41,9 @@ namespace {
 int claims = 0, purchases = 0;
 std::map<std::string_view, int> openings;
 void CountOpening(WindowBase& window) { ++openings[window.DynamicType().name]; }
+// An offer opens at any time, also in the middle of a check.
+bool isChecking = false;
+bool MayOpen(WindowBase& window) { return !isChecking || !dynamic_cast<UISuperOfferInterface*>(&window); }
 void CountClaim() { ++claims; }
 void CountPurchase(EntityBuilder&, bool confirmed) { purchases += confirmed; }
 
@@ -55,6 +59,7 @@ protected:
         AwaitFarm();
         ComponentJobQueueData::OnGlobalDropClaimed.Add<&CountClaim>();
         WindowBase::OnOpened.Add<&CountOpening>();
+        WindowBase::CanOpenGlobal.Add<&MayOpen>();
         EntityBuilder::OnGlobalConfirm.Add<&CountPurchase>();
     }
 
@@ -194,9 +199,12 @@ private:
             if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
             const bool inLesson = !Player::GetSaveBlockerList().empty() ||
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
-            calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson ? calm + 1 : 0;
+            SceneObject* sheet = FindWidget("TestStore/cancel");
+            if (!sheet) sheet = FindWidget("TestOffers/close");
+            calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet ? calm + 1 : 0;
             if (calm == 8) return;
-            if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
+            if (sheet) TapWidget(*sheet);
+            else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
             // Its lesson lets nothing else be touched.
             else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
@@ -259,7 +267,9 @@ TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
     for (int round = 1; round <= Rounds; ++round) {
         SCOPED_TRACE(Format("Seed {0}, round {1}", GetParam(), round));
         PlayRound();
+        isChecking = true;
         if (!HasFailure()) ExpectNothingStuck();
+        isChecking = false;
         if (HasFailure()) return;
     }
     // Or the interface has changed, and he no longer finds his way.
