@@ -208,6 +208,23 @@ TEST_F(GuidedSteps, AQuestionThatCoversTheGuidanceCanBeAnsweredWhateverIsRestric
     EXPECT_FALSE(lesson->IsPlaying());
 }
 
+TEST_F(GuidedSteps, HeMayLookAroundUntilTheWindowIsOpenWhichMayStayOpen) {
+    LaunchAt(8);
+    Collect(The("bakery"));
+    Guide(R"("bakery")",
+          R"("tutorialPrefabJobStart": { "Item": "bread", "UnblockOpenPart": true, "DoNotCloseWindow": true,
+        "SpeakerObject": "rosa", "TextTap": "second_mill_tap", "TextAction": "second_mill_feed" })");
+    Play("tap MainDisplay/shop\nwait 1");
+    EXPECT_TRUE(FindWidget("Shop/rows"));
+    Play("back\nwait 1\ntap dairy\nwait 1\nback\nwait 1\nlook bakery\ntap bakery");
+    ASSERT_TRUE(LeadsTo("second_mill_feed"));
+    EXPECT_TRUE(GameCamera::IsRestricted(GameCamera::Restrictions::Everything));
+    Play("drag Factory/bread bakery\nwait 1");
+    EXPECT_FALSE(lesson->IsPlaying());
+    EXPECT_TRUE(FindWidget("Factory/bread"));
+    ASSERT_EQ(fails, 0);
+}
+
 TEST_F(GuidedSteps, OfSeveralProducersOnlySoManyMustBeServed) {
     LaunchAt(8);
     Guide(R"("field")", R"("tutorialPrefabJobStart": { "Item": "wheat", "OneIsEnough": false, "RequiredActions": 2 })");
@@ -230,6 +247,17 @@ TEST_F(GuidedSteps, ItCountsWhatHeOwnsAlready) {
         EXPECT_EQ(lesson->IsPlaying(), goesOn) << members;
         lesson->Destroy();
     }
+}
+
+TEST_F(GuidedSteps, WithoutAnybodyToGuideToAStepIsOver) {
+    LaunchAt(8);
+    for (const char* step : {R"("tutorialPrefabJobCollect": {})", R"("tutorialPrefabCollectEntity": {})"}) {
+        Guide(R"("weavery")", step);
+        EXPECT_FALSE(lesson->IsPlaying()) << step;
+    }
+    Guide(R"("weavery")", R"("tutorialPrefabSpeedup": {})");
+    EXPECT_TRUE(TookOneError("No targets or targets does not have Job component"));
+    EXPECT_FALSE(lesson->IsPlaying());
 }
 
 TEST_F(GuidedSteps, RunningJobsAreFinishedAtOnceAndWhoHadNoneIsNoLongerATarget) {
