@@ -41,13 +41,11 @@ TEST_F(PostDeskPlay, AnOrderIsFlownAwayAndPaidOnceAlsoAfterARestart) {
     const double coins = Count("coins"), pay = CoinsFor(*sent);
     Play("tap PostDesk/send\nwait 1");
     EXPECT_FALSE(IsOpen());
-    const int64_t left = Clocks::Time();
     Play("wait 2\ntap post_desk\nwait 1");
     EXPECT_FALSE(IsOpen());
     EXPECT_TRUE(SoaringText::Instance()->IsActive()) << "why nothing happens";
     EXPECT_EQ(Count("coins"), coins);
     ASSERT_TRUE(RunUntil([] { return !Ship().IsMoving() && Ship().isAvailable(); }, 15));
-    std::printf("back after %d s, timer %d\n", int(Clocks::Time() - left), Desk().SecondsTillArrival());
     ASSERT_TRUE(RunUntil(IsBack, 5));
 
     LeaveFor(60);

@@ -8,7 +8,7 @@
 #include "engine/system/Clock.h"
 #include "town/units/UnitAppearance2DCar.h"
 
-FIELDS(FlatVehicle, appearance, shadow, mount, flanks, leans, turnsAlongPath, fullSpeed)
+FIELDS(FlatVehicle, appearance, shadow, mount, flanks, steering, leans, turnsAlongPath, fullSpeed)
 
 static Vector3 LevelHeading(Vector3 way) { return Normalized({way.x, 0, way.z}); }
 
@@ -66,6 +66,7 @@ void FlatVehicle::OnLateFrame() {
     float lean = leans ? Lean() : 0;
     if (SceneObject* picture = appearance->ScalingNode; leans && picture) picture->SetLocalEuler({0, 0, lean});
     if (mount) TurnMount(lean);
+    Steer();
     // What flies is seen over the roofs that it passes.
     constexpr float flyingHeight = 0.6f;
     if (SortingGroup* drawn = SortingGroup::Around(&appearance->GetObject()))
@@ -100,6 +101,20 @@ void FlatVehicle::TurnMount(float lean) {
         if (isOtherView) flank->GetObject().SetLocalRotation({});
         const bool isLeft = mount->ToLocal(flank->GetObject().Position()).x < 0;
         flank->SetSortingOrder(isLeft == isLeftNear ? 2 : -1);
+    }
+}
+
+// No farther than a wheel can still be seen as round.
+void FlatVehicle::Steer() {
+    constexpr float mostDegrees = 32, leastDegrees = 0.5f;
+    const Quaternion toVehicle = glm::inverse(GetObject().Rotation());
+    for (size_t i = 0; i < std::min(steering.size(), flanks.size()); ++i) {
+        if (!steering[i] || !flanks[i]) continue;
+        SceneObject& shown = flanks[i]->GetObject();
+        const Vector3 way = toVehicle * steering[i]->Forward();
+        const float angle = Clamp(glm::degrees(std::atan2(way.x, way.z)), -mostDegrees, mostDegrees);
+        if (std::abs(DeltaAngle(ToEuler(shown.LocalRotation()).y, angle)) > leastDegrees)
+            shown.SetLocalRotation(FromEuler({0, angle, 0}));
     }
 }
 
