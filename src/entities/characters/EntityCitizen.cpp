@@ -251,11 +251,11 @@ Routine EntityCitizen::RetryLater() {
 bool EntityCitizen::WalkToTarget() {
     if (!target) return unit->MoveAround(Position(), {2, 2}, false);
     if (const ComponentMapObjectData* entrance = EntranceOf(target)) {
-        if (Quest()) return unit->Move(entrance->PreEntrancePosition());
+        if (!GoesInside()) return unit->Move(entrance->PreEntrancePosition());
         return unit->Move(std::array{entrance->PreEntrancePosition(), entrance->EntrancePosition()});
     }
     auto* onMap = target->GetData<ComponentMapObjectData>();
-    return unit->Move(Quest() && onMap ? onMap->RandomBorderPosition(false, 0.5f) : target->Position());
+    return unit->Move(!GoesInside() && onMap ? onMap->RandomBorderPosition(false, 0.5f) : target->Position());
 }
 
 void EntityCitizen::StopMoving() {
@@ -284,8 +284,8 @@ bool EntityCitizen::HasArrived(const Unit& stopped) const {
 void EntityCitizen::OnStop(Unit& stopped) {
     if (!HasArrived(stopped)) return StepThroughDoor(stopped);
     Base::OnStop(stopped);
-    if (Quest()) GreetHere();
-    else GoInside();
+    if (GoesInside()) GoInside();
+    else GreetHere();
 }
 
 // Only from the doorstep: where that is built over, he would walk through the neighbour.
@@ -293,7 +293,7 @@ void EntityCitizen::StepThroughDoor(Unit& walker) const {
     constexpr float doorstep = 0.6f;
     auto* routed = dynamic_cast<TownUnit*>(&walker);
     const ComponentMapObjectData* entrance = EntranceOf(target);
-    if (routed && entrance && !Quest() && walker.LastStop() == Unit::StopCause::LegEnded &&
+    if (routed && entrance && GoesInside() && walker.LastStop() == Unit::StopCause::LegEnded &&
         glm::distance(Position(), entrance->PreEntrancePosition()) < doorstep)
         routed->WalkNextLegStraight();
 }

@@ -72,6 +72,8 @@ protected:
     void OnViewEnable() override;
     void OnViewDisable() override;
 
+    // At his target; else he greets there.
+    virtual bool GoesInside() const { return !Quest(); }
     // False for a stop event after which the unit goes on by itself: on the way to a door, or when he turns away.
     bool HasArrived(const Unit& stopped) const;
     // Lets go of the target, and plays one of his idle states.
