@@ -1,4 +1,6 @@
+#include "core/language/Language.h"
 #include "entities/characters/EntityBigfoot.h"
+#include "entities/repair/ComponentRepairableData.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "play/PlayTest.h"
 #include "services/ads/AdMediation.h"
@@ -11,6 +13,8 @@
 #include "support/TestInterface.h"
 #include "town/life/CitizenSpawner.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 namespace {
 
@@ -96,21 +100,32 @@ TEST_F(RoulettePlay, TheWheelIsMendedAtLevel10AndItsBubbleTellsOfAChip) {
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoulette"));
 }
 
-TEST_F(RoulettePlay, ABigfootIsSavedAndOpensTheWheel) {
-    Launch(11);
+TEST_F(RoulettePlay, ABigfootStrollsInTheTownForGoodAndOpensTheWheel) {
+    Launch(10);
     auto bigfoot = [] { return PlayerEntities::Current()->GetEntity<EntityBigfoot>(); };
+    // As a tap does that meets nobody in front of him.
+    auto select = [&] {
+        bigfoot()->GetMap()->OnObjectSelect();
+        RunFor(1);
+    };
     for (int run = 0; run < 40 && !bigfoot(); ++run) {
         CitizenSpawner::Instance()->DoSpawn(*Player::Current());
         RunFor(30);
     }
     ASSERT_TRUE(bigfoot());
-    Tidy();
+    select();
+    EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
+    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("wheel_broken")));
+
+    Wheel().GetData<ComponentRepairableData>()->SetIsRepaired(true);
     LeaveFor(60);
     ASSERT_TRUE(bigfoot()) << "at once";
-    Play("look bigfoot\nwait 1\ntap bigfoot\nwait 1");
+    select();
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoulette"));
-    Tidy();
-    RunFor(120);
-    EXPECT_TRUE(bigfoot()->ViewObject()) << "he never goes inside";
-    EXPECT_FALSE(bigfoot()->Quest());
+    Play("tap Roulette/close");
+    for (int i = 0; i < 12; ++i) {
+        RunFor(10);
+        ASSERT_TRUE(bigfoot()->ViewObject()) << "he never goes inside";
+        ASSERT_FALSE(bigfoot()->Quest());
+    }
 }
