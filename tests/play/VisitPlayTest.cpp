@@ -19,8 +19,10 @@ protected:
         std::string told;
         for (const char* section : {"it", "cq", "zn", "tut", "ac", "room"})
             told.append(ProfileText(profile, section)).append("\n");
+        const std::string bigfoot = ToText(Kind("bigfoot").id);  // he may arrive at any time
         for (const JsonValue& entity : JsonObject::FromJson(ProfileText(profile, "en")).GetArray("e"))
-            told += Format("{0}:{1} ", entity["eId"].ToJson(), entity["sId"].ToJson());
+            if (const std::string kind = entity["sId"].ToJson(); kind != bigfoot)
+                told += Format("{0}:{1} ", entity["eId"].ToJson(), kind);
         return told;
     }
     static void Visit(SocialData& person) {
