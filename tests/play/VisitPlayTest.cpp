@@ -2,6 +2,7 @@
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
 #include "play/PlayTest.h"
+#include "state/entities/EntityData.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestServer.h"
