@@ -25,8 +25,9 @@ class Lootbox : public PlayerTest {
 protected:
     void Start() {
         events.clear();
-        StartPlayer(R"({ "use": "camera/WorldCamera" }, { "use": "services/Sound" }, { "parts": ["RoomRewardDrop"] }, )" +
-                    TestInterface::With(R"({ "use": "windows/RoomList" }, { "use": "windows/Lootbox" })"));
+        StartPlayer(
+            R"({ "use": "camera/WorldCamera" }, { "use": "services/Sound" }, { "parts": ["RoomRewardDrop"] }, )" +
+            TestInterface::With(R"({ "use": "windows/RoomList" }, { "use": "windows/Lootbox" })"));
         Items().ItemUpdatedEventEnd.Add<&NoteGain>();
         TestInterface::Settle();
     }

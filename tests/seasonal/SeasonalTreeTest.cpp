@@ -29,7 +29,7 @@ void NoteOpened(const ItemList& items, int index) {
 void NoteStorage(ItemStorage& storage) { told.push_back(storage.StorageName() + " is full"); }
 void NoteBank(int currency) { told.push_back("bank of " + Item(currency, 0).Name()); }
 
-// A cone brings 10 plums after a minute, and a star 60 and 300 coins after two.
+// A cone brings 10 plums after a minute, and a star 60 and 3000 coins after two.
 class SeasonalTree : public MapObjectTest {
 protected:
     SeasonalTree() {
@@ -38,7 +38,7 @@ protected:
         ItemKind("plum");
         Presents(31001, R"({ "plum": 10 })");
         Presents(31002, R"({ "coins": 3000 }, { "plum": 60 })");
-        kindId = EntityKind("tree", Format(R"({ "behaviour": { "is": "EntityChristmasTree", "Presents": [
+        EntityKind("tree", Format(R"({ "behaviour": { "is": "EntityChristmasTree", "Presents": [
                 { "PresentType": {0}, "JobLength": 5, "Generator": 31002 },
                 { "PresentType": {0}, "JobLength": 60, "Generator": 31001 },
                 { "PresentType": {1}, "JobLength": 120, "Generator": 31002 } ] },
@@ -49,7 +49,7 @@ protected:
                     { "Items": { "plum": 5 }, "Upgrade": { "is": "UpgradeRecipeIncome", "Multiplier": 2.9 } },
                     { "Upgrade": { "is": "UpgradeRecipeIncome", "Multiplier": 3 } },
                     { "Upgrade": { "is": "UpgradeMultiplyRecipeTime" } } ] } } })",
-                                           ItemId("cone"), ItemId("star")));
+                                  ItemId("cone"), ItemId("star")));
     }
     static void Presents(int id, std::string_view tasks) {
         std::string orders;
@@ -59,10 +59,11 @@ protected:
     void Start() {
         shown.clear();
         told.clear();
-        StartOnMap(R"({ "use": "services/Pricing" }, { "use": "services/Bubbles" }, { "use": "world/EntityWindows" }, )" +
-                   TestInterface::Alone(R"({ "use": "windows/SeasonalTree" }, { "use": "windows/Lootbox" },
+        StartOnMap(
+            R"({ "use": "services/Pricing" }, { "use": "services/Bubbles" }, { "use": "world/EntityWindows" }, )" +
+            TestInterface::Alone(R"({ "use": "windows/SeasonalTree" }, { "use": "windows/Lootbox" },
                        { "use": "windows/Dialog" })",
-                                        "", R"({ "use": "ui/FloatingMessage" })"));
+                                 "", R"({ "use": "ui/FloatingMessage" })"));
         Create("tree");
         Items().ItemUpdatedEventEnd.Add<&NoteGain>();
         Tree().OnRewardCollected.Add<&NoteOpened>();
@@ -90,8 +91,6 @@ protected:
         WorldTouches::Tap({0, 1, 0});
         RunFor(1);
     }
-
-    int kindId = 0;
 };
 
 }
@@ -124,9 +123,8 @@ TEST_F(SeasonalTree, ADecorationIsPaidForEachPlaceAndBringsItsPresentInTheBackgr
 TEST_F(SeasonalTree, WhatFindsNoRoomWaitsWithItsOrder) {
     Start();
     Give("plum", 35);
-    EXPECT_FALSE(Tree().CollectRewards(false)) << "a friend's";
+    EXPECT_FALSE(Tree().CollectRewards(true)) << "none are there";
     Ripen({"cone", "star", "cone"});
-    EXPECT_FALSE(Tree().CollectRewards(false));
     EXPECT_TRUE(Tree().CollectRewards(true));
     EXPECT_THAT(told, ElementsAre("10 plum in box 1")) << "and the storage isn't asked about";
     EXPECT_EQ(Count("plum"), 45);
@@ -142,6 +140,25 @@ TEST_F(SeasonalTree, WhatFindsNoRoomWaitsWithItsOrder) {
     EXPECT_TRUE(TookOneError("Can't find Present Info for item plum"));
     EXPECT_EQ(Count("plum"), 70);
     EXPECT_FALSE(Tree().RewardReady());
+}
+
+TEST_F(SeasonalTree, AFriendsPresentsStayHis) {
+    Start();
+    Ripen({"cone"});
+    EXPECT_EQ(PresentsShown(), 3);
+    Give("star", 1);
+    VisitFriend({{"en", SavedSection("en").ToJson()}});
+    RunFor(1);
+    ASSERT_TRUE(Tree().RewardReady() && Tree().GetPlayer() != &Me());
+    EXPECT_EQ(PresentsShown(), 0);
+    EXPECT_FALSE(GotBubble());
+    TapTree();
+    EXPECT_TRUE(Tree().RewardReady());
+    EXPECT_EQ(Count("plum"), 0);
+    EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
+    ReturnHome();
+    RunFor(1);
+    EXPECT_EQ(PresentsShown(), 3);
 }
 
 TEST_F(SeasonalTree, ALevelBringsAPlaceAndIsPaidOnlyTogetherWithIt) {

@@ -19,7 +19,7 @@ FIELDS(ChristmasTreeView, TreeAnim, Images, Presents, LevelUpEffects)
 void ChristmasTreeView::OnWake() {
     bodyScale = TreeAnim->GetObject().LocalScale();
     takings.resize(Presents.size());
-    for (ChristmasTreePresent* present : Presents) present->GetObject().SetActive(false);
+    SetPresentsShown(false);
 }
 
 void ChristmasTreeView::Init(EntityBase* entity, EntityData&) {
@@ -85,7 +85,12 @@ void ChristmasTreeView::UpdateReward() {
     presentRoutine.Stop();
     const bool visible = Tree->RewardReady();
     if (IsActiveAndEnabled()) return StartRoutine(presentRoutine, ShowPresents(visible));
-    for (ChristmasTreePresent* present : Presents) present->GetObject().SetActive(visible);
+    SetPresentsShown(visible);
+}
+
+void ChristmasTreeView::SetPresentsShown(bool shown) {
+    for (ChristmasTreePresent* present : Presents)
+        if (present) present->GetObject().SetActive(shown);
 }
 
 Routine ChristmasTreeView::ShowPresents(bool visible) {
@@ -144,6 +149,7 @@ Routine ChristmasTreeView::CollectAnimation(PlayerItems::EffectStack effects) {
     constexpr Vector3 cheer[] = {{1, 1, 1},          {1.2f, 0.9f, 1.2f},    {1.15f, 0.95f, 1.15f},
                                  {1.1f, 1.1f, 1.1f}, {1.05f, 1.05f, 1.05f}, {1, 1, 1}};
     Play(&LevelImage::HappyAnim);
+    SetPresentsShown(true);  // also when those of an earlier show have just gone
     Share(effects);
     PlayerItems::EffectDelayExecute(std::move(effects));
     co_await Seconds(0.4f);
@@ -180,15 +186,14 @@ Routine ChristmasTreeView::Take(size_t index) {
 }
 
 void ChristmasTreeView::CutShort() {
-    treeRoutine.Stop();
+    bool wasRunning = treeRoutine.Stop();
     if (TreeAnim && TreeAnim->GetComponent<TweenScaleMulti>())
         TweenScaleMulti::Begin(TreeAnim->GetObject(), 0, bodyScale, {Vector3(1)});
     for (size_t i = 0; i < takings.size(); ++i) {
-        const bool isHalfway = takings[i].routine.IsRunning() || !takings[i].gains.empty();
-        takings[i].routine.Stop();
+        wasRunning |= takings[i].routine.Stop();
         PlayGains(i);
-        if (isHalfway && Presents[i]) Presents[i]->GetObject().SetActive(Tree && Tree->RewardReady());
     }
+    if (wasRunning) SetPresentsShown(Tree && Tree->RewardReady());
 }
 
 // A new level

@@ -47,6 +47,7 @@ private:
 
     void UpdateReward();
     Routine ShowPresents(bool visible);
+    void SetPresentsShown(bool shown);
 
     void HoldBack(const ItemList&, int);
     void OnCollect(const ItemList& items, int index);
@@ -62,7 +63,7 @@ private:
     // Nothing that is held back gets lost, and nothing stays halfway.
     void CutShort();
 
-    Ref<Animator> TreeAnim;  // on the body that the shows scale
+    Ref<Animator> TreeAnim;          // on the body that the shows scale
     std::vector<LevelImage> Images;  // by rising level
     std::vector<Ref<ChristmasTreePresent>> Presents;
     std::vector<Ref<ParticleSystem>> LevelUpEffects;

@@ -67,8 +67,8 @@ void UIChristmasTree::AfterInit() {
 void UIChristmasTree::OnQueueUpdate() {
     if (!IsOpened() || !Tree()) return;
     const Ref<EntityChristmasTree> tree = Tree();
-    TaskPanel->Init(
-        *TargetJob(), [tree] { return tree && tree->IsUpgradePossible(); }, {tree, [tree] { tree->Upgrade(); }});
+    TaskPanel->Init(*TargetJob(), [tree] { return tree && tree->IsUpgradePossible(); },
+                    {tree, [tree] { tree->Upgrade(); }});
     ShowVideoOffer();
 }
 
