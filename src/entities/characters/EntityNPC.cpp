@@ -129,7 +129,7 @@ void EntityNPC::DisapplyOnStop() {
 SceneObject* EntityNPC::ViewObjectInstantiate(EntityData& kind) {
     SceneObject* object = kind.Prefab() ? Pool::Get(PoolName).Spawn(*kind.Prefab(), Position()).Get() : nullptr;
     if (!object) return nullptr;
-    Unit* walker = object->GetComponent<Unit>();
+    Unit* walker = object->GetComponentBelow<Unit>(true);
     unit = walker ? walker : &object->AddComponent<TownUnit>();
     return object;
 }

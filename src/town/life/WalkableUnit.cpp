@@ -1,6 +1,7 @@
 #include "town/life/WalkableUnit.h"
 
 #include "core/collections/ExList.h"
+#include "core/geometry/ExVectors.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -11,7 +12,8 @@
 #include "ui/windows/WindowBase.h"
 #include "world/objects/ComponentMapObjectData.h"
 
-FIELDS(WalkableUnit, townUnit, warpOnInit, stopOnClick, cooldownCheckPosition, tolerance, delayFirstCall)
+FIELDS(WalkableUnit, townUnit, warpOnInit, stopOnClick, home, homeRange, cooldownCheckPosition, tolerance,
+       delayFirstCall)
 
 static constexpr float FirstPause = 1, PauseAfterWindow = 4;
 
@@ -53,6 +55,7 @@ const WalkTargets::UnitPoints* WalkableUnit::GetUnitPoints() const {
 }
 
 std::optional<Vector3> WalkableUnit::RandomPoint(bool checkArea) const {
+    if (home) return home->Position() + ExVectors::RandomXZ({homeRange, 0, homeRange}, -1, 1);
     const WalkTargets::UnitPoints* entry = GetUnitPoints();
     if (entry && !entry->points.empty()) return checkArea ? entry->GetRandomAvailiablePoint() : entry->GetRandomPoint();
     Log::Error("Its kind has no walk points", this);

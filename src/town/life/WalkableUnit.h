@@ -8,8 +8,8 @@ class TownUnit;
 class Unit;
 class WindowBase;
 
-// In an entity's view: lets it stroll between the WalkTargets of its kind. It stands while a window is open on the
-// entity, and gives up a way on which it is stuck.
+// In an entity's view: lets it stroll between the WalkTargets of its kind, or around its home. It stands while a window
+// is open on the entity, and gives up a way on which it is stuck.
 class WalkableUnit : public Component, public IEntityView {
     OBJECT(WalkableUnit, Component)
 public:
@@ -43,6 +43,8 @@ private:
 
     Ref<TownUnit> townUnit;
     bool warpOnInit = false, stopOnClick = false;
+    Ref<SceneObject> home;  // a part of the view that doesn't walk along
+    float homeRange = 1;    // half the side of the square around it
     // Seconds between two checks, and more before a leg's first. Less way than the tolerance between two is stuck.
     uint8_t cooldownCheckPosition = 2, delayFirstCall = 5;
     float tolerance = 0.1f;
