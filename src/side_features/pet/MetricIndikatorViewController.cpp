@@ -36,7 +36,8 @@ void MetricIndikatorViewController::Deinit() {
 
 void MetricIndikatorViewController::SetValue(const MetricSettings& metric, bool instant) {
     if (&metric != targetMetric) return;
-    slider->Set(metric.Current(), metric.max, instant);
+    // A count that began anew in every frame of a caress would never arrive.
+    if (instant || slider->RealValue() != metric.Current()) slider->Set(metric.Current(), metric.max, instant);
     const float share = float(metric.Current()) / float(std::max(metric.max, 1));
     if (!fillColor.empty()) sliderLine->SetColor(ExList::GetClamped(fillColor, int64_t(share / colorStep)));
     SetFillState(metric.IsFull() ? ModeFill::Fill : ModeFill::Empty);

@@ -7,7 +7,7 @@
 #include "engine/system/Log.h"
 #include "entities/construction/EntityBuilder.h"
 #include "state/entities/EntityData.h"
-#include "town/units/TownUnit.h"
+#include "town/units/Unit.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "ui/windows/WindowBase.h"
 #include "world/objects/ComponentMapObjectData.h"

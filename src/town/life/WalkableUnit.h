@@ -4,7 +4,6 @@
 #include "town/life/WalkTargets.h"
 
 class ComponentMapObjectData;
-class TownUnit;
 class Unit;
 class WindowBase;
 
@@ -41,7 +40,7 @@ private:
     void OnStop(Unit& stopped);
     void OnPlaced();
 
-    Ref<TownUnit> townUnit;
+    Ref<Unit> townUnit;
     bool warpOnInit = false, stopOnClick = false;
     Ref<SceneObject> home;  // a part of the view that doesn't walk along
     float homeRange = 1;    // half the side of the square around it

@@ -1,0 +1,88 @@
+#include "game_steps/pets/TutorialActionSpeedUpTamagochi.h"
+
+#include "camera/GameCamera.h"
+#include "economy/pricing/GamePricing.h"
+#include "engine/object/Fields.h"
+#include "game_steps/guided/Guidance.h"
+#include "quests/steps/TutorialBase.h"
+#include "side_features/pet/EntityTamagochi.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/buttons/UISpeedUpButton.h"
+#include "world/objects/ComponentMapObjectData.h"
+
+FIELDS(TutorialActionSpeedUpTamagochi, InstantComplete, FreeSpeedup, arrowPosition, arrowRotation)
+CONSTANTS(TutorialActionSpeedUpTamagochi, Name)
+
+void TutorialActionSpeedUpTamagochi::OnBegin() {
+    entityTamagochi = GetTarget<EntityTamagochi>();
+    if (!entityTamagochi) return Complete();
+
+    Guidance::KeepOtherWindowsTouchable(*this);
+    if (FreeSpeedup) {
+        GamePricing::TimePriceCalculate.AddOnce<&Self::MakeFree>(this);
+        Undo().Add(this, [step = Ref<Self>(this)] {
+            if (step) step->RestorePrices();
+        });
+    }
+    stage = UISpeedUpButton::Current(false) ? StageType::DoSpeedup : StageType::Select;
+    Listen<&Self::OnRewardReady>(EntityTamagochi::OnRewardReady);
+    UISpeedUpButton::OnShow = {&ThisTurn(), [this] { SetStage(StageType::DoSpeedup); }};
+    UISpeedUpButton::OnHide = {&ThisTurn(), [this] { SetStage(StageType::Select); }};
+
+    AddPause();
+    const uint32_t begun = Phase();
+    UpdateStage();
+    if (InstantComplete && IsStillIn(begun) && !IsComplete() && entityTamagochi) entityTamagochi->SpeedUp();
+}
+
+void TutorialActionSpeedUpTamagochi::OnEnd() {
+    Guidance::Clear(*this);
+    UISpeedUpButton::OnShow = UISpeedUpButton::OnHide = nullptr;
+}
+
+void TutorialActionSpeedUpTamagochi::SetStage(StageType value) {
+    stage = value;
+    UpdateStage();
+}
+
+void TutorialActionSpeedUpTamagochi::UpdateStage() {
+    if (IsComplete()) return;
+    if (!entityTamagochi) return Finish();
+    const uint32_t begun = Phase();
+    Guidance::Clear(*this);
+    if (!IsStillIn(begun) || !entityTamagochi) return;
+    if (stage == StageType::DoSpeedup) PointAtButton();
+    else PointAtPet();
+}
+
+void TutorialActionSpeedUpTamagochi::PointAtButton() {
+    const UISpeedUpButton* button = UISpeedUpButton::Current(false);
+    if (!button) return;
+    UITargets() = {&button->GetObject()};
+    GameCamera::Allow(this, GameCamera::Restrictions::Everything);
+    if (const UISpeedUpButton* main = UISpeedUpButton::Current(true))
+        FloatingGUI::ArrowShow(Root(), &main->GetObject(), arrowPosition, arrowRotation);
+}
+
+void TutorialActionSpeedUpTamagochi::PointAtPet() {
+    GameCamera::Allow(this, GameCamera::Restrictions::None, {},
+                      [pet = entityTamagochi] { return GameCamera::Getters{pet.Get()}; });
+    const auto* onMap = entityTamagochi->GetMap();
+    FloatingGUI::ArrowShow(Root(), entityTamagochi->ViewGameObject(), AxisUp * (onMap ? onMap->TentHeight() : 1));
+    GameCamera* camera = GameCamera::Instance();
+    if (!camera) return;
+    camera->Show(entityTamagochi->Position());
+    camera->Zoom(GameCamera::ZoomLevel::Normal, true);
+}
+
+void TutorialActionSpeedUpTamagochi::OnRewardReady(EntityTamagochi& pet) {
+    if (&pet == entityTamagochi) Finish();
+}
+
+void TutorialActionSpeedUpTamagochi::RestorePrices() { GamePricing::TimePriceCalculate.Remove<&Self::MakeFree>(this); }
+
+// In a parallel branch, a step that has completed is ended only with the others.
+void TutorialActionSpeedUpTamagochi::Finish() {
+    if (FreeSpeedup) RestorePrices();
+    Complete();
+}
