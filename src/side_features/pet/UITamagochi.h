@@ -4,6 +4,9 @@
 #include "side_features/pet/MetricSettings.h"
 #include "windows/recipes/UIFeedBase.h"
 
+namespace Engine {
+class Text;
+}
 class EntityTamagochi;
 class GUIList;
 
