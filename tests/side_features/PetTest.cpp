@@ -48,7 +48,8 @@ protected:
     }
     static bool Feed(EntityTamagochi& pet, std::string_view food) { return pet.AddItem(ItemId(food)); }
     static void Satisfy(EntityTamagochi& pet) {
-        while (Feed(pet, "bone") || Feed(pet, "soup") || Feed(pet, "rug")) {}
+        while (Feed(pet, "bone") || Feed(pet, "soup") || Feed(pet, "rug")) {
+        }
         pet.MakeSwipe();
         pet.MakeSwipe();
     }
@@ -125,7 +126,8 @@ TEST_F(Pet, ReadsWhateverARecordSays) {
         cat.Deserialize(json);
         return Needs(cat);
     };
-    EXPECT_THAT(read(JsonObject{{"2", 1}}, JsonObject{{bone, 30}, {soup, 1e300}, {"x", 5}}, "77"), ElementsAre(30, 50, 1));
+    EXPECT_THAT(read(JsonObject{{"2", 1}}, JsonObject{{bone, 30}, {soup, 1e300}, {"x", 5}}, "77"),
+                ElementsAre(30, 50, 1));
     EXPECT_EQ(cat.RewardReadyTime(), 77);
     EXPECT_THAT(read("x", JsonObject{{bone, 60}}, "88"), ElementsAre(30, 50, 1)) << "Nothing of it is read";
     EXPECT_EQ(cat.RewardReadyTime(), 77);
