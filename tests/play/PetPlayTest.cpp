@@ -45,8 +45,7 @@ TEST_F(PetPlay, ThePuppyIsFedWarmedAndStrokedAndThanksWithAPresent) {
     EXPECT_FALSE(FindWidget("Pet/back"));
     const MetricSettings& strokes = *Puppy().SwipeMetric();
     MoveTo(Target("head"));
-    RunFor(1);
-    EXPECT_EQ(AllocationsIn([] { Frames(20); }), 0u);
+    RunFor(0.5);
     EXPECT_EQ(strokes.Current(), 1);
     for (const char* place : {"back", "head", "back", "rump"}) MoveTo(Target(place));
     EXPECT_EQ(strokes.Current(), 5);

@@ -108,9 +108,10 @@ TEST_F(Townsfolk, AGooseFromTheShopStrollsOnOpenLandAlsoAfterARestart) {
     EXPECT_GT(areas.size(), 1u);
     for (int area : areas) EXPECT_TRUE(AreaManager::GetUnlocked(area)) << area;
 
-    for (EntityData* kind : EntityDatabase::Instance())
-        if (kind->Prefab() && kind->Prefab()->GetComponentBelow<WalkableUnit>(true))
-            EXPECT_TRUE(WalkTargets::GetUnitPoints(kind)) << kind->Name();
+    for (EntityData* kind : EntityDatabase::Instance()) {
+        const auto* walker = kind->Prefab() ? kind->Prefab()->GetComponentBelow<WalkableUnit>(true) : nullptr;
+        if (walker) EXPECT_TRUE(walker->Home() || WalkTargets::GetUnitPoints(kind)) << kind->Name();
+    }
 }
 
 TEST_F(SlowTownsfolk, AnHourGrowsNoList) {

@@ -2,9 +2,13 @@
 #include "economy/pricing/GamePricing.h"
 #include "economy/pricing/Payment.h"
 #include "engine/anim/Animator.h"
+#include "engine/scene/BoxCollider.h"
+#include "engine/system/Input.h"
 #include "side_features/pet/EntityTamagochi.h"
 #include "side_features/pet/UITamagochi.h"
 #include "support/MapObjectTest.h"
+#include "support/TestInterface.h"
+#include "support/WorldTouches.h"
 
 namespace {
 
@@ -196,4 +200,31 @@ TEST_F(Pet, OnlyTheOneThatIsFedShowsIt) {
     int full = 0;
     for (EntityTamagochi* pet : Entities().GetEntities<EntityTamagochi>()) full += bowl(*pet);
     EXPECT_EQ(full, 1);
+}
+
+TEST_F(MapObjectTest, ATapOnAPlaceToStrokeOpensThePetAndStrokingItAllocatesNothing) {
+    StartOnMap(TestInterface::Alone(R"({ "use": "windows/Pet" })") + R"(, { "use": "services/Bubbles" },
+        { "entityGUIManager": { "BehaviourLinks": [{ "Behaviour": "EntityTamagochi", "Type": "UITamagochi" }] } })");
+    TestInterface::Settle();
+    auto& pet = Create<EntityTamagochi>("puppy");
+    auto placeOf = [&](std::string_view target) {
+        const SceneObject* object = pet.ViewGameObject()->FindChild(Format("puppy/body/{0}", target));
+        return object->GetComponent<BoxCollider>()->WorldBounds().center;
+    };
+    WorldTouches::LookAt({});
+    WorldTouches::Tap(placeOf("back"));
+    RunFor(2);
+    ASSERT_THAT(TestInterface::OpenWindows(), ElementsAre("UITamagochi"));
+
+    UITamagochiController::SelectActiveMetric(*pet.SwipeMetric());
+    Frames();
+    Input::Press(CenterOf("Pet/tile"));
+    Frames(2);
+    for (const char* target : {"head", "back"}) {
+        Input::Move(WorldTouches::ScreenPoint(placeOf(target)));
+        RunFor(1);
+    }
+    EXPECT_EQ(AllocationsIn([] { Frames(20); }), 0u);
+    EXPECT_EQ(pet.SwipeMetric()->Current(), 2);
+    Input::Release();
 }

@@ -17,6 +17,8 @@ public:
 
     void Init(EntityBase* entity, EntityData& kind) override;
 
+    // None for one that strolls between its kind's points.
+    SceneObject* Home() const { return home; }
     const WalkTargets::UnitPoints* GetUnitPoints() const;
     // None, and an error, for a kind without points.
     std::optional<Vector3> RandomPoint(bool checkArea) const;
