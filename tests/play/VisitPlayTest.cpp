@@ -52,7 +52,7 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
 
     Visit(*SocialManager::Bot());
     EXPECT_EQ(Player::Active()->Level(), 25);
-    for (const char* thing : {"bakery", "cow_pasture", "grocery", "farmhouse", "delivery_yard"})
+    for (const char* thing : {"bakery", "cow_pasture", "grocery", "farmhouse", "delivery_yard", "post_desk"})
         Play(Format("look {0}\ntap {0}", thing));
     EXPECT_TRUE(TestInterface::OpenWindows().empty());
     Owned<SocialData> second = ::Make<SocialData>();

@@ -49,7 +49,7 @@ void UIOrderDetailPanel::ShowDestination() {
     const int giver = _currentQuest->questGiver;
     const auto* target = giver >= 0 && giver < std::ssize(targets) ? &targets[size_t(giver)] : nullptr;
     title->SetText(target ? target->Name.Text() : "");
-    icon->SetSprite(target ? target->Image : baseIcon);
+    icon->SetSprite(target && target->Image ? target->Image : baseIcon);
 }
 
 void UIOrderDetailPanel::ListRewards() {
