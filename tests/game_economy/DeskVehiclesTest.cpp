@@ -21,7 +21,7 @@ protected:
             "children": [{ "name": "wheel" },
                          { "name": "dust", "particleSystem": { "playAutomatically": false, "effect": { "loop": true } } }]
             })",
-                                                  kind));
+                                              kind));
         path = &Build<VehiclePath>(R"({ "vehiclePath": { "points": [{ "target": "#a" }, { "target": "#b" }] },
             "children": [{ "name": "a" }, { "name": "b", "position": [0, 0, 90] }] })");
         VehicleController::Warp(vehicle, path);

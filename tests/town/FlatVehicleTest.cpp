@@ -78,4 +78,15 @@ TEST_F(FlatVehicleTest, OneThatTurnsItselfIsLeftToItAndDoesNotFlickerBetweenTwoV
     }
 }
 
+TEST_F(FlatVehicleTest, TheWheelsThatAreSeenTurnAsTheSteeredOnesDoAndStayRound) {
+    SceneObject& lorry = *Templates::Instantiate("delivery/Lorry");
+    const SceneObject& seen = *lorry.FindChild("frame/chassis/mount/left/leftWheel");
+    lorry.SetEuler({0, 130, 0});
+    for (auto [steered, shown] : {std::pair(20.f, 20.f), {-80.f, -32.f}}) {
+        lorry.FindChild("steeredLeft")->SetEuler({0, 130 + steered, 0});
+        Frames();
+        EXPECT_NEAR(DeltaAngle(0, ToEuler(seen.LocalRotation()).y), shown, 0.5f);
+    }
+}
+
 }

@@ -37,15 +37,15 @@ private:
     std::vector<Ref<SceneObject>> wheels;  // steered ones
     std::vector<Ref<ParticleSystem>> wheelsParticles;
     Ref<ModeSwitcher> _modeSwitcher;
-    float accelerateShow = 0.4f, breakShow = 0;      // how much speed a step must bring or take to show
-    float slowly = 0.05f, wheelSlowly = 0.05f;       // the share of its way that a turn makes in a step
-    float approxDirSpeed = -0.2f;                    // 1: the body points where it moves, 0: where it is headed
-    float wheelKAcceleration = 20;                   // how strongly the wheels follow the acceleration
+    float accelerateShow = 0.4f, breakShow = 0;  // how much speed a step must bring or take to show
+    float slowly = 0.05f, wheelSlowly = 0.05f;   // the share of its way that a turn makes in a step
+    float approxDirSpeed = -0.2f;                // 1: the body points where it moves, 0: where it is headed
+    float wheelKAcceleration = 20;               // how strongly the wheels follow the acceleration
     float fastSpeed = 50;
-    std::vector<Ref<Animator>> animators;            // told by that truth value whether it is fast
+    std::vector<Ref<Animator>> animators;  // told by that truth value whether it is fast
     std::string isFastFlag;
 
-    std::vector<Quaternion> baseWheelAngles;         // with the vehicle as authored, its nose along z
+    std::vector<Quaternion> baseWheelAngles;  // with the vehicle as authored, its nose along z
     int32_t isFastName = 0;
 };
 ENUM(CarVehicleViewController::Modes, Stay, Move, Accelerate, Break)

@@ -9,8 +9,8 @@ class Animator;
 class DeliveryTransportViewController;
 class EntityMultiDelivery;
 
-// In the view of a delivery building that sends its orders one by one, as they are filled. A tap on it collects what the
-// transport has brought.
+// In the view of a delivery building that sends its orders one by one, as they are filled. A tap on it collects what
+// the transport has brought.
 class DeskOrderViewController : public OrdersView {
     OBJECT(DeskOrderViewController, OrdersView)
 public:

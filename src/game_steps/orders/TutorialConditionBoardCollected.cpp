@@ -11,9 +11,7 @@
 FIELDS(TutorialConditionBoardCollected, State)
 CONSTANTS(TutorialConditionBoardCollected, Name)
 
-std::string TutorialConditionBoardCollected::Autoname() const {
-    return "Board Check States: " + ToText(State);
-}
+std::string TutorialConditionBoardCollected::Autoname() const { return "Board Check States: " + ToText(State); }
 
 void TutorialConditionBoardCollected::Begin() {
     using Controller = MultiDeliveryController;
@@ -43,7 +41,8 @@ void TutorialConditionBoardCollected::Begin() {
 }
 
 bool TutorialConditionBoardCollected::IsAnyReady() const {
-    return board && std::ranges::any_of(board->Requests, [](const SharedOrder& order) { return order && order->Ready(); });
+    return board &&
+           std::ranges::any_of(board->Requests, [](const SharedOrder& order) { return order && order->Ready(); });
 }
 
 void TutorialConditionBoardCollected::WaitForReturn() {

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "quests/orders/QuestInfo.h"
 #include "quests/steps/TutorialStage.h"
 
 class DeskOrderViewController;
-class EntityBase;
 class EntityMultiDelivery;
-class QuestInfo;
 
 // Waits for a state of the first delivery building among the targets. Without one it waits for ever.
 class TutorialConditionBoardCollected : public TutorialCondition {
@@ -32,8 +31,6 @@ protected:
     void Begin() override;
 
 private:
-    using SharedOrder = std::shared_ptr<QuestInfo>;
-
     bool IsAnyReady() const;
     void OnItems();
     void OnTransport(EntityMultiDelivery& building);

@@ -16,11 +16,10 @@ public:
     Ref<SceneObject> shadow;            // kept on the ground, and along the picture rather than the heading
     Ref<SceneObject> mount;             // turned as the picture is drawn, whatever the heading; for wheels and rotors
     std::vector<Ref<Renderer>> flanks;  // below the mount: the picture covers those on its far side
-    // For each flank the wheel that it shows, anywhere on the vehicle: what that turns against the heading, it does too.
-    std::vector<Ref<SceneObject>> steering;
-    bool leans = false;                 // the picture and the mount tilt on the screen as the vehicle's object does
-    bool turnsAlongPath = true;         // it turns its object along a Vehicle's curve; off for one that turns itself
-    float fullSpeed = 2;                // units a second from which the driving clips play at their own pace
+    std::vector<Ref<SceneObject>> steering;  // for each flank the wheel whose turn against the heading it shows
+    bool leans = false;          // the picture and the mount tilt on the screen as the vehicle's object does
+    bool turnsAlongPath = true;  // it turns its object along a Vehicle's curve; off for one that turns itself
+    float fullSpeed = 2;         // units a second from which the driving clips play at their own pace
 
     void PathBegin(const Vehicle::PathData& data) override;
     void PathDone(const Vehicle::PathData& data) override;
