@@ -15,6 +15,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/Button.h"
 #include "entities/characters/EntityNPC.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/guided/Guidance.h"
@@ -30,6 +31,7 @@
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 #include "windows/offers/UISuperOfferInterface.h"
 #include "windows/settings/UIVoteInterface.h"
 #include "world/map/Map.h"
@@ -221,6 +223,9 @@ private:
     static bool FollowLesson() {
         const bool isLed = GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
         if (!isLed || Guidance::IsOtherWindowOpen() || FindWidget("TestStore/cancel")) return false;
+        // A line is read before anything is done, whatever it points at meanwhile.
+        if (const Button* next = UITutorialInterface::NextButton(); next && next->GetObject().IsActiveInScene())
+            return TapWidget(next->GetObject()), true;
         for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
             if (!pointer || !pointer->GetObject().IsActiveInScene()) continue;
