@@ -268,9 +268,14 @@ TEST_F(Roulette, TheWindowShowsTheStockThatASpinLeavesAndStaysOpenMeanwhile) {
     EXPECT_FALSE(Window().IsOpened());
 }
 
-TEST_F(Roulette, WithoutAWheelTheWindowStaysClosed) {
-    Start().Destroy();
-    Frames();
+TEST_F(Roulette, WithoutAWheelTheWindowClosesAndStaysSo) {
+    Start();
+    Give("token", 1);
+    Open();
+    Window().DoRoll();
+    Wheel().Destroy();
+    RunFor(10);
+    EXPECT_FALSE(Window().IsOpened());
     Player::OnLevelUp(Me());
     EXPECT_FALSE(Window().Open());
 }

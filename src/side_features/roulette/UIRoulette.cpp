@@ -149,7 +149,7 @@ void UIRoulette::RefreshRollButton() {
 }
 
 void UIRoulette::OnVideoReady() {
-    if (IsOpened() && State() == RouletteState::Idle) RefreshRollButton();
+    if (IsOpened() && Owner() && State() == RouletteState::Idle) RefreshRollButton();
 }
 
 void UIRoulette::SetBarbSector(int sector) { Barb().SetCurrentSector(sector); }
@@ -195,6 +195,7 @@ void UIRoulette::OnBarbRoll() {
 
 void UIRoulette::StopRolling(const Item& item) {
     isRoll = false;
+    if (!Owner()) return Close();  // another profile is being loaded
     ShowDoubled(item);
     Owner()->CurrentReward = item;
     CheckState();
