@@ -217,8 +217,9 @@ TEST_F(BankWindows, TheButtonCountsMinutesAndAtTheEndSeconds) {
     EXPECT_NE(timer.GetColor(), normal);
     EXPECT_EQ(sparks.ParticleCount(), 3);
 
+    // Both go with it: a tap in the second after would ask for nothing.
     Skip(600);
-    RunFor(2);
+    ASSERT_TRUE(RunUntil([] { return !SpecialOffers::IsActive(); }));
     EXPECT_FALSE(FindWidget("DisplayButton"));
     EXPECT_EQ(Open(), "");
 }

@@ -33,12 +33,15 @@ void UISuperOfferInterface::OnOpen() {
         ShowTimeLeft(*SpecialOffers::Offer(), true);
     }
     Clocks::OnTick.AddOnce<&UISuperOfferInterface::ClockTick>(this);
+    // By the next second he may have tapped on what is no longer offered.
+    SpecialOffers::OnOfferEnd.AddOnce<&UISuperOfferInterface::OnOfferEnd>(this);
     ClockTick();
     WindowBase::OnOpen();
 }
 
 void UISuperOfferInterface::OnClose() {
     Clocks::OnTick.Remove<&UISuperOfferInterface::ClockTick>(this);
+    SpecialOffers::OnOfferEnd.Remove<&UISuperOfferInterface::OnOfferEnd>(this);
     WindowBase::OnClose();
 }
 

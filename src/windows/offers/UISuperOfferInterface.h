@@ -28,6 +28,7 @@ private:
     void ShowGoods(const VirtualGood& good);
     void ShowTimeLeft(const OfferType& offer, bool instant);
     void ClockTick();
+    void OnOfferEnd(int64_t) { Close(); }
 
     Ref<Text> oldPrice, newPrice;
     Ref<Text> saleText;  // its parent is the badge
