@@ -103,7 +103,15 @@ TEST_F(FriendsWindow, EachFriendIsAskedAboutOnceADayAndAgainWithoutAnAnswer) {
 
 TEST_F(FriendsWindow, ATapVisitsHimWhoGreetsThePlayer) {
     Start();
-    AddNeighbour("Tom", 9).lastLoadTime = Clocks::Time();
+    SocialData& tom = AddNeighbour("Tom", 9);
+    tom.lastLoadTime = Clocks::Time();
+    Open();
+    TapOn("Tom");
+    GUIManager::CloseAllWindows();
+    ASSERT_TRUE(RunUntil([&] { return tom.Status() != SocialData::SaveStatus::WaitingForResponse; }));
+    RunFor(0.5);
+    EXPECT_FALSE(Players::IsLoading()) << "he has closed the list";
+
     Open();
     TapOn("Tom");
     ASSERT_TRUE(RunUntil([] { return Players::IsLoading(); }));

@@ -43,4 +43,7 @@ TEST_F(FriendsPlay, HeLogsInTakesHisRewardVisitsAFriendAndComesHome) {
     EXPECT_TRUE(FindWidget("friends/go"));
     EXPECT_EQ(TextOf("boxes/friends/title"), "Friends 1/3");
     EXPECT_EQ(Count("gems"), gems + 3);
+    Play("tap friends/go\nwait 1");
+    EXPECT_EQ(device.openedLinks.size(), 1u) << "the network has a page for the game";
+    EXPECT_TRUE(FindWidget("friends/collect"));
 }

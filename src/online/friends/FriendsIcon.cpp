@@ -6,10 +6,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
+#include "online/friends/UIFriendsInterface.h"
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
 #include "presentation/switching/Materials.h"
 #include "presentation/switching/ModeSwitcher.h"
+#include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(FriendsIcon, name, image, noImage, inviteButton, modeSwitcher, defaultMaterial)
@@ -94,10 +96,12 @@ void FriendsIcon::Press() {
     RefreshStatus();
 }
 
-// It may come when the row shows another friend by now.
+// It may come when the row shows another friend by now. Who has left the list meanwhile, perhaps for another's farm,
+// is not taken from where he is.
 void FriendsIcon::CheckResponse(SocialData& person, SocialData::SaveStatus) {
     person.OnServerResponse.Remove<&FriendsIcon::CheckResponse>(this);
     if (myFriend == &person) isAsked = false;
     RefreshStatus();
-    Players::LoadFriend(person);
+    const auto* window = GUIManager::GetWindow<UIFriendsInterface>();
+    if (window && window->IsOpened()) Players::LoadFriend(person);
 }

@@ -30,4 +30,8 @@ std::string ServerAddresses::Resolve(WebService service, std::string_view url,
     return "";
 }
 
+std::string ServerAddresses::OnStandIn(std::string_view path) {
+    return addressOfAll.empty() ? "" : addressOfAll + std::string(path);
+}
+
 void ServerAddresses::PointAllAt(std::string address) { addressOfAll = std::move(address); }

@@ -18,6 +18,8 @@ public:
                                std::span<const std::string_view> neededSecrets = {});
     // In place of the settings, for every service. Empty gives the settings back.
     static void PointAllAt(std::string address);
+    // Of a page on that server; empty without one.
+    static std::string OnStandIn(std::string_view path);
 
 private:
     std::map<WebService, std::string> Addresses;

@@ -4,6 +4,7 @@
 #include "core/platform/ExternalAppTools.h"
 #include "core/platform/NativeTools.h"
 #include "engine/object/Fields.h"
+#include "online/network/ServerAddresses.h"
 #include "state/profile/Secrets.h"
 
 FIELDS(ServerConfig, helpEmail, forumURL, facebookGroupID, privacyPolicyURL, licenceAgreementURL, bannerURLs)
@@ -24,7 +25,7 @@ std::string ServerConfig::ForumLink() {
             if (ExternalAppTools::CheckPackageAppIsPresent(package)) return std::string(link) + group;
         ExternalAppTools::CheckPackageAppIsPresentFinalize();
     }
-    return FormumURL();
+    return FormumURL().empty() ? ServerAddresses::OnStandIn("/game-page") : FormumURL();
 }
 
 void ServerConfig::OpenForum() {

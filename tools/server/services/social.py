@@ -25,6 +25,7 @@ FRIENDS = {
 }
 # Never came to the profile service.
 OLDER_SERVER_ONLY = "2002"
+GAME_PAGE = "<!doctype html><title>Farm and Town</title><h1>Farm and Town</h1><p>The game's page in the test network."
 GAMES = [{"id": "farm-and-town", "name": "Farm and Town"}]
 
 
@@ -49,6 +50,8 @@ class Service:
             token = request.query.get("access_token", "").encode()
             account = next((one for one in ACCOUNTS if hmac.compare_digest(token, self._token(one).encode())), None)
             return Response(query(account)) if account else error("Invalid access token", 401)
+        if request.path == "/game-page":
+            return Response(GAME_PAGE, content_type="text/html; charset=utf-8")
         # Pictures are public: the neighbour has hers before any login.
         person, _, rest = request.path[1:].partition("/")
         if rest == "picture" and person in PICTURES:
