@@ -17,7 +17,7 @@ class PetPlay : public PlayTest {
 protected:
     static EntityTamagochi& Puppy() { return *PlayerEntities::Current()->GetEntity<EntityTamagochi>(); }
     static Vector2 Target(std::string_view name) {
-        const SceneObject* target = Puppy().ViewGameObject()->FindChild(Format("puppy/body/{0}", name));
+        const SceneObject* target = Puppy().ViewGameObject()->FindChild(Format("home/puppy/body/{0}", name));
         return WorldTouches::ScreenPoint(target->GetComponent<BoxCollider>()->WorldBounds().center);
     }
     static void MoveTo(Vector2 point) {

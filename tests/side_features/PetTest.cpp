@@ -1,3 +1,4 @@
+#include "camera/bubbles/BubbleNode.h"
 #include "core/time/Clocks.h"
 #include "economy/pricing/GamePricing.h"
 #include "economy/pricing/Payment.h"
@@ -182,12 +183,34 @@ TEST_F(Pet, WhatHeLacksIsBoughtAndEatenOnceAndOnlyWhileItIsHungry) {
     EXPECT_FALSE(buyMissing);
 }
 
+TEST_F(Pet, AFriendsPetOwesTheVisitorNothingAndAsksNothingOfHim) {
+    Satisfy(Create<EntityTamagochi>("cat"));
+    Pass(3602);
+    RunFor(0.2);
+    const std::string farm = SavedSection("en").ToJson();
+    readyRewards = 0;
+    VisitFriend({{"en", farm}});
+    AwaitEntities();
+    RunFor(2);
+    EntityTamagochi& theirs = Cat();
+    EXPECT_TRUE(theirs.RewardIsReady() && theirs.ViewObject());
+    EXPECT_EQ(readyRewards, 0);
+    EXPECT_FALSE(Bubbles::Get(theirs.GetBubbleNode(), "reward"));
+    theirs.RewardTake();
+    EXPECT_EQ(Count("mouse"), 0);
+    ReturnHome();
+    AwaitEntities();
+    RunFor(2);
+    EXPECT_EQ(readyRewards, 1);
+    EXPECT_TRUE(Bubbles::Get(Cat().GetBubbleNode(), "reward"));
+}
+
 TEST_F(Pet, OnlyTheOneThatIsFedShowsIt) {
     Give("bread", 8);
     auto& fed = Create<EntityTamagochi>("puppy", {-6, 0, 0});
     auto& other = Create<EntityTamagochi>("puppy", {6, 0, 0});
     RunFor(3);
-    auto bowl = [](const EntityBase& pet) { return pet.ViewGameObject()->FindChild("fullBowl")->IsActive(); };
+    auto bowl = [](const EntityBase& pet) { return pet.ViewGameObject()->FindChild("home/fullBowl")->IsActive(); };
     auto eats = [](const EntityBase& pet) {
         return pet.GetViewComponentInChildren<Animator>()->CurrentState().IsName("Eat");
     };
@@ -208,7 +231,7 @@ TEST_F(MapObjectTest, ATapOnAPlaceToStrokeOpensThePetAndStrokingItAllocatesNothi
     TestInterface::Settle();
     auto& pet = Create<EntityTamagochi>("puppy");
     auto placeOf = [&](std::string_view target) {
-        const SceneObject* object = pet.ViewGameObject()->FindChild(Format("puppy/body/{0}", target));
+        const SceneObject* object = pet.ViewGameObject()->FindChild(Format("home/puppy/body/{0}", target));
         return object->GetComponent<BoxCollider>()->WorldBounds().center;
     };
     WorldTouches::LookAt({});

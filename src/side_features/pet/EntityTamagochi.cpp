@@ -12,8 +12,9 @@ FIELDS(EntityTamagochi, rewards, rewardsTimeout, metrics)
 
 void EntityTamagochi::Init() {
     Base::Init();
-    // It walks about, but nobody may build on its home.
+    // It walks about, but its home is a building like others.
     map->IsDynamic = map->Settings().IsDynamic;
+    map->SetDraggable(map->Settings().Draggable);
     MetricSettings::OnFilled.Add<&Self::OnMetricFilled>(this);
     GetPlayer()->WhenLoaded(this, [this] { SubInit(*GetPlayer(), true); });
 }
