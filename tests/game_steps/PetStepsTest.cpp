@@ -58,6 +58,8 @@ TEST_F(PetSteps, WaitForItsCare) {
 
 TEST_F(PetSteps, LeadToItsTimerAndFreeTheSpeedUpForThatTime) {
     const double price = GamePricing::SpeedUpPrice(600, &pet->GetEntityData());
+    Run({ThePet, R"("tutorialActionSpeedUpTamagochi": {})"}, "early");
+    EXPECT_FALSE(script->IsPlaying()) << "Nothing is there to be sped up";
     Run({Restrict, ThePet, Complete("Full"), R"("tutorialActionSpeedUpTamagochi": { "FreeSpeedup": true })", Pause});
     EXPECT_EQ(GamePricing::SpeedUpPrice(600, &pet->GetEntityData()), 0);
     EXPECT_EQ(FloatingGUI::GetTarget(script.Get()), pet->ViewGameObject());

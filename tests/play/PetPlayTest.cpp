@@ -5,6 +5,8 @@
 #include "play/PlayTest.h"
 #include "side_features/pet/EntityTamagochi.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 
@@ -67,4 +69,29 @@ TEST_F(PetPlay, ThePuppyIsFedWarmedAndStrokedAndThanksWithAPresent) {
     EXPECT_EQ(Count("coins"), coins + 100);
     EXPECT_FALSE(Puppy().Metrics()[0]->IsFull());
     EXPECT_FALSE(Puppy().RewardIsGenerating());
+}
+
+TEST_F(PetPlay, ALoafThatHeLacksIsBoughtAndEatenAndGemsEndTheWait) {
+    Launch(6);
+    Buy("puppy", {-5, 0, -13});
+    const Item bread = PlayerItems::Current()->GetItem(ItemDatabase::Instance()["bread"]->id);
+    PlayerItems::Current()->RemoveItem(bread.Id(), bread.Count());
+    double gems = Count("gems");
+    Play("look puppy\ntap puppy\nwait 1.5\ndrag Pet/bread puppy\nwait 1");
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::Contains("UIDialog"));
+    Play("tap Dialog/buttons\nwait 1");
+    EXPECT_LT(Count("gems"), gems);
+    EXPECT_EQ(Count("bread"), 0);
+    EXPECT_EQ(Puppy().Metrics()[0]->Current(), 25);
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UITamagochi"));
+
+    for (MetricSettings* metric : Puppy().Metrics()) {
+        for (const auto& food : metric->items) metric->Add(Item(food.ItemId(), 4));
+        for (int i = 0; i < 12; ++i) Puppy().MakeSwipe();
+    }
+    Tidy();
+    gems = Count("gems");
+    Play("look puppy\ntap puppy\nwait 1\ntap Progress/one\nwait 2");
+    EXPECT_LT(Count("gems"), gems);
+    EXPECT_TRUE(Puppy().RewardIsReady());
 }

@@ -15,7 +15,9 @@ CONSTANTS(TutorialActionSpeedUpTamagochi, Name)
 
 void TutorialActionSpeedUpTamagochi::OnBegin() {
     entityTamagochi = GetTarget<EntityTamagochi>();
-    if (!entityTamagochi) return Complete();
+    // Without a running timer its end would never come.
+    if (!entityTamagochi || !entityTamagochi->RewardIsGenerating() || entityTamagochi->RewardIsReady())
+        return Complete();
 
     Guidance::KeepOtherWindowsTouchable(*this);
     if (FreeSpeedup) {
