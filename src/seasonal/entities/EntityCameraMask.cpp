@@ -1,0 +1,5 @@
+#include "seasonal/entities/EntityCameraMask.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(EntityCameraMask)

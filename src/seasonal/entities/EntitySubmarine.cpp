@@ -1,0 +1,5 @@
+#include "seasonal/entities/EntitySubmarine.h"
+
+#include "engine/object/Fields.h"
+
+FIELDS(EntitySubmarine)

@@ -1,0 +1,33 @@
+#include "seasonal/winter/EntitySanta.h"
+
+#include "engine/object/Fields.h"
+#include "game_economy/customers/CustomerSpawner.h"
+#include "quests/orders/Tasks.h"
+
+FIELDS(EntitySanta)
+
+void EntitySanta::Init() {
+    Base::Init();
+    SetTemporary(false);
+}
+
+bool EntitySanta::CanTakeQuest() const { return !Quest() && OrderBook().GotPremade(Generator()); }
+
+// What holds him still gives him an order, and the book would make one up.
+EntityState EntitySanta::OnStateChanged(EntityState asked) {
+    const EntityState taken = Base::OnStateChanged(asked);
+    return ViewObject() && taken == EntityState::ATTACK && !CanTakeQuest() ? EntityState::IDLE : taken;
+}
+
+void EntitySanta::CompleteQuest(bool isCanceled) {
+    Base::CompleteQuest(isCanceled);
+    CustomerSpawner::FreePosition(*this, false);
+    StateChange(EntityState::IDLE);
+}
+
+// He takes his order anew, once his quest goes on.
+void EntitySanta::Deserialize(const JsonObject& json) {
+    Base::Deserialize(json);
+    EntityCustomer::GiveQuest(nullptr);
+    SetQuest(nullptr);
+}

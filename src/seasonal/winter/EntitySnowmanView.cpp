@@ -1,0 +1,84 @@
+#include "seasonal/winter/EntitySnowmanView.h"
+
+#include "core/collections/ExList.h"
+#include "engine/anim/Animator.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/object/Fields.h"
+#include "seasonal/winter/EntitySnowman.h"
+#include "tourists/clickers/ClickerObjectBase.h"
+
+FIELDS(EntitySnowmanView::SpriteLink, Renderer, Sprite)
+FIELDS(EntitySnowmanView::ItemModifier, ItemID, Links)
+FIELDS(EntitySnowmanView, Anim, Idle, Build, mods)
+
+void EntitySnowmanView::Init(EntityBase* entity, EntityData&) {
+    Owner = dynamic_cast<EntitySnowman*>(entity);
+    if (!Anim) Anim = GetObject().GetComponentBelow<Animator>(true);
+    OnEnable();
+}
+
+void EntitySnowmanView::OnWake() {
+    for (const ItemModifier& mod : mods)
+        for (const SpriteLink& link : mod.Links)
+            authoredSprites.push_back(link.Renderer ? link.Renderer->GetSprite() : nullptr);
+}
+
+void EntitySnowmanView::OnEnable() {
+    if (!Owner) return;
+    OnDisable();
+    Owner->OnStateChangedEvent.Add<&Self::OnStateChanged>(this);
+    Owner->OnItemAcquired.Add<&Self::OnItemAcquired>(this);
+    OnStateChanged(*Owner, Owner->CurrentEntityState());
+}
+
+void EntitySnowmanView::OnDisable() {
+    if (!Owner) return;
+    Owner->OnStateChangedEvent.Remove<&Self::OnStateChanged>(this);
+    Owner->OnItemAcquired.Remove<&Self::OnItemAcquired>(this);
+}
+
+void EntitySnowmanView::OnStateChanged(EntityBase&, EntityState state) {
+    const bool isBuilt = state == EntityState::UPGRADE;
+    if (isBuilt) Dress();
+    else if (std::exchange(renderersDisabled, false)) WearEverything();
+    if (Anim) Anim->Play(isBuilt ? Build : Idle);
+}
+
+bool EntitySnowmanView::Wears(const ItemModifier& mod) const {
+    return ExList::Contains(Owner->ItemsAcquired, mod.ItemID);
+}
+
+void EntitySnowmanView::Dress() {
+    renderersDisabled = true;
+    for (const ItemModifier& mod : mods)
+        for (const SpriteLink& link : mod.Links)
+            if (link.Renderer) link.Renderer->SetEnabled(false);
+    for (const ItemModifier& mod : mods) {
+        if (!Wears(mod)) continue;
+        for (const SpriteLink& link : mod.Links) {
+            if (!link.Renderer) continue;
+            link.Renderer->SetEnabled(true);
+            link.Renderer->SetSprite(link.Sprite);
+        }
+    }
+}
+
+void EntitySnowmanView::WearEverything() {
+    auto authored = authoredSprites.begin();
+    for (const ItemModifier& mod : mods)
+        for (const SpriteLink& link : mod.Links) {
+            Sprite* own = *authored++;
+            if (!link.Renderer) continue;
+            link.Renderer->SetEnabled(true);
+            link.Renderer->SetSprite(own);
+        }
+}
+
+void EntitySnowmanView::OnItemAcquired(const ItemList&) {
+    for (const ItemModifier& mod : mods)
+        if (Wears(mod))
+            for (const SpriteLink& link : mod.Links)
+                if (link.Renderer) ClickerObjectBase::PlayPuff(link.Renderer->GetObject().Position());
+    Dress();
+}

@@ -1,0 +1,76 @@
+#include "seasonal/winter/UIFeedGrot.h"
+
+#include "camera/GameCamera.h"
+#include "economy/pricing/Payment.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Input.h"
+#include "engine/ui/Button.h"
+#include "quests/orders/QuestHelper.h"
+#include "seasonal/winter/EntityGrot.h"
+#include "ui/lists/GUIList.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+
+FIELDS(UIFeedGrot, taskItems, rewardItems, rewardsPanel, waitButton, noButton)
+METHODS(UIFeedGrot, OnRecieptEnter)
+
+bool UIFeedGrot::Open(EntityBase* entity) {
+    grot = dynamic_cast<EntityGrot*>(entity);
+    const SharedOrder order = grot ? grot->Quest() : nullptr;
+    if (!order || order->Tasks.empty() || !Open()) return false;
+    Fill(order);
+    return true;
+}
+
+void UIFeedGrot::OnOpen() {
+    if (rewardsPanel) rewardsPanel->SetActive(false);
+    waitButton->OnClick.AddOnce<&Self::CloseAll>(this);
+    if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(ZoomingCamera::ZoomLevel::Close);
+    DragItemPrefab::OnDragStart.AddOnce<&Self::OnItemDragStart>(this);
+    DragItemPrefab::OnDragEnd.AddOnce<&Self::OnItemDragEnd>(this);
+}
+
+void UIFeedGrot::OnClose() {
+    waitButton->RemoveAllListeners();
+    if (rewardsPanel) rewardsPanel->SetActive(true);
+    DragItemPrefab::OnDragStart.Remove<&Self::OnItemDragStart>(this);
+    DragItemPrefab::OnDragEnd.Remove<&Self::OnItemDragEnd>(this);
+}
+
+void UIFeedGrot::Fill(const SharedOrder& order) {
+    noButton->GetObject().SetActive(false);
+    StopAllRoutines();
+    StartRoutine(ShowTiles(order, order->Ready() || order->IsBuyable));
+}
+
+Routine UIFeedGrot::ShowTiles(SharedOrder order, bool active) {
+    needs.clear();
+    taskItems->Clear();
+    for (const QuestTask& task : order->Tasks) {
+        taskItems->GetItem<DragItemPrefab>(int(needs.size()), true)->Init(task, true, active, true);
+        needs.emplace_back(task.Id(), task.Count());
+    }
+    rewardItems->Clear();
+    int shown = 0;
+    for (const QuestReward& reward : order->Rewards)
+        if (reward && reward->Visibility == QuestRewardVisibility::Normal)
+            rewardItems->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
+    co_return;
+}
+
+void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }
+
+void UIFeedGrot::OnItemDragEnd(int, bool) {
+    if (Input::PointerPosition() != startPosition) TrySell();
+}
+
+void UIFeedGrot::TrySell() {
+    const SharedOrder order = grot ? grot->Quest() : nullptr;
+    if (!order || !(order->IsBuyable || order->Ready())) return;
+    // The player may have taken his time over a shortage, and the wish gone meanwhile.
+    auto feed = [this, order, paid = needs] {
+        if (grot && grot->Quest() == order) grot->PlayComplete();
+        else PlayerItems::Current()->AddItems(paid, nullptr, ProcessMethod::NoCheck);
+        Close();
+    };
+    Payment::Pay(QuestHelper::ToItems(order->Tasks), {this, std::move(feed)}, {}, grot->ViewGameObject());
+}
