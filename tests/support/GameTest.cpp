@@ -54,7 +54,14 @@ GameTest::~GameTest() {
 }
 
 void GameTest::Data(std::string_view path, std::string json) { DataFiles::Put(path, std::move(json)); }
-void GameTest::HideData(std::string_view folder) { DataFiles::Hide(folder); }
+void GameTest::HideData(std::string_view folder) {
+    DataFiles::Hide(folder);
+    // The winter's kinds, orders and quests name each other: without one of these tables all of them go.
+    constexpr std::string_view tables[] = {"tables/entities", "tables/orders", "tables/quests"};
+    if (std::ranges::count(tables, folder) == 0) return;
+    for (std::string_view table : tables) DataFiles::Hide(Format("{0}/winter", table));
+    DataFiles::Hide("tables/entities/customers/customer_santa.json");
+}
 
 void GameTest::StartEngine() {
     if (!std::exchange(engineStarted, true)) Startup::BeforeFirstScene();

@@ -51,17 +51,17 @@ void EntityGrotView::ShowStartLook() {
 void EntityGrotView::OnQuestNew(const SharedOrder& order) {
     BubbleNode* anchor = owner->GetBubbleNode();
     if (!anchor) return;
-    if (!order || order->Tasks.empty()) return anchor->SetHidden(true);
+    anchor->GetObject().SetActive(order && !order->Tasks.empty());
+    if (!anchor->GetObject().IsActive()) return;
     BubbleGroup* group = anchor->GroupAdd(TaskGroup, 0, /*recreateIfExists*/ false);
     if (!bubble) bubble = group->AddPrefab<BubbleIcon>(BubbleType::Drop);
     const ItemData* wanted = order->Tasks.front().Data();
     if (bubble && wanted) bubble->Set(wanted->icon);
-    anchor->SetHidden(false);
 }
 
 void EntityGrotView::OnQuestComplete(const SharedOrder& order) {
     if (BubbleNode* anchor = owner && order == owner->Quest() ? owner->GetBubbleNode() : nullptr)
-        anchor->SetHidden(true);
+        anchor->GetObject().SetActive(false);
 }
 
 // The eating show

@@ -11,7 +11,7 @@ void EntitySanta::Init() {
     SetTemporary(false);
 }
 
-bool EntitySanta::CanTakeQuest() const { return !Quest() && OrderBook().GotPremade(Generator()); }
+bool EntitySanta::CanTakeQuest() const { return !isCompleting && !Quest() && OrderBook().GotPremade(Generator()); }
 
 // What holds him still gives him an order, and the book would make one up.
 EntityState EntitySanta::OnStateChanged(EntityState asked) {
@@ -19,7 +19,10 @@ EntityState EntitySanta::OnStateChanged(EntityState asked) {
     return ViewObject() && taken == EntityState::ATTACK && !CanTakeQuest() ? EntityState::IDLE : taken;
 }
 
+// The position that he frees calls in whoever may come, and he is to stay as he is.
 void EntitySanta::CompleteQuest(bool isCanceled) {
+    isCompleting = true;
+    Finally completed([this] { isCompleting = false; });
     Base::CompleteQuest(isCanceled);
     CustomerSpawner::FreePosition(*this, false);
     StateChange(EntityState::IDLE);

@@ -14,4 +14,7 @@ public:
 protected:
     void Init() override;
     EntityState OnStateChanged(EntityState asked) override;
+
+private:
+    bool isCompleting = false;
 };
