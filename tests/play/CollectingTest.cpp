@@ -8,6 +8,7 @@
 #include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
+#include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 #include "tourists/clickers/ClickerArea.h"
 #include "tourists/clickers/ClickerManager.h"
@@ -32,6 +33,8 @@ protected:
     static void Touch(const SceneObject& object) {
         WorldTouches::LookAt(object.Position());
         WorldTouches::Tap(object.Position() + Vector3(0, 0.5f, 0));
+        // One that has flown on leaves the tap to whatever stands there.
+        if (!TestInterface::OpenWindows().empty()) TestInterface::PressBack();
     }
     // Taps whatever of the group appears.
     static void CollectUntil(int index, const std::function<bool()>& done) {

@@ -35,7 +35,7 @@ protected:
     static void ExpectOutside(const EntityBase& walker, const EntityBase* allowed = nullptr) {
         auto* standing = dynamic_cast<MapObject*>(Map::Instance()->NodeAt(walker.Position())->GetObject());
         // An order may reach him in the doorway, where he then greets without a target.
-        if (!standing || standing->Entity() == allowed) return;
+        if (!standing || standing->Entity() == allowed || standing->Entity() == &walker) return;
         const ComponentMapObjectData& onMap = *standing->Data();
         EXPECT_TRUE(onMap.GotEntrance() && glm::distance(walker.Position(), onMap.PreEntrancePosition()) < 2.3f)
             << walker.Name() << " walks through " << standing->Entity()->Name() << " at " << walker.Position().x << ", "

@@ -1,13 +1,13 @@
 #include "engine/anim/Animator.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "entities/repair/ComponentRepairableData.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "seasonal/winter/EntitySanta.h"
 #include "seasonal/winter/EntitySnowman.h"
 #include "state/items/PlayerItems.h"
 #include "support/TestInterface.h"
 #include "support/TownsfolkTest.h"
-#include "tourists/tourists/EntityTouristController.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/customers/UIMobsInterface.h"
 
@@ -28,11 +28,14 @@ protected:
             { "ID": 1, "IsSkipable": false, "Tasks": [{ "pip": 1 }], "Rewards": [{ "item": "coins", "count": 5 }] } ] })");
         Data("tables/orders/snacks.json", R"({ "id": 31001, "PremadeQuests": [
             { "ID": 0, "Level": 2, "Tasks": [{ "plum": 1 }], "Rewards": [] } ] })");
-        Data("animators/Frosty.json", R"({ "states": { "stay": { "clip": { "loop": true } }, "birth_1": { "clip": { "loop": true } } } })");
+        Data("animators/Frosty.json",
+             R"({ "states": { "stay": { "clip": { "loop": true } }, "birth_1": { "clip": { "loop": true } } } })");
         Person("santa", R"("is": "EntitySanta", "generator": 31000)");
         Person("bob", R"("is": "EntityCustomer", "generator": 30000)");
-        EntityKind("stand", R"({ "prefab": { "use": "world/Standing" }, "components": { "MAP": { "Size": [1, 1, 1] } } })");
-        EntityKind("frosty", Format(R"({ "behaviour": { "is": "EntitySnowman", "generators": [31001], "orderBoard": "stand" },
+        EntityKind("stand",
+                   R"({ "prefab": { "use": "world/Standing" }, "components": { "MAP": { "Size": [1, 1, 1] } } })");
+        EntityKind("frosty",
+                   Format(R"({ "behaviour": { "is": "EntitySnowman", "generators": [31001], "orderBoard": "stand" },
             "components": { "MAP": { "Size": [1, 1, 1] } },
             "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "snowman_ground" },
                 "children": [ { "name": "nose", "spriteRenderer": { "sprite": "wheat" } }, { "name": "hat", "spriteRenderer": { "sprite": "bread" } } ],
@@ -40,7 +43,7 @@ protected:
                 "entitySnowmanView": { "mods": [
                     { "ItemID": {0}, "Links": [{ "Renderer": "#nose", "Sprite": "carrot" }] },
                     { "ItemID": {1}, "Links": [{ "Renderer": "#hat", "Sprite": "egg" }] } ] } } })",
-                                    ItemId("plum"), ItemId("pip")));
+                          ItemId("plum"), ItemId("pip")));
     }
     void Person(std::string_view name, std::string_view behaviour) {
         EntityKind(name, Format(R"({ "behaviour": { {0} }, "components": { "ANIM": {}, "MAP": { "Size": [1, 1, 1] } },
@@ -48,12 +51,14 @@ protected:
                                 behaviour));
     }
     void Start(std::string_view more = "") {
-        StartTown(Format(R"({ "parts": [{ "is": "CustomerSpawner", "PlayerBase": { "WalkPath": [{ "Start": "#counter", "End": "#counter" }] },
+        StartTown(Format(
+            R"({ "parts": [{ "is": "CustomerSpawner", "PlayerBase": { "WalkPath": [{ "Start": "#counter", "End": "#counter" }] },
                 "Pathes": [ { "Unit": "santa", "Path": { "WalkPath": [{ "Start": "#gate", "End": "#gate" }] } },
                             { "Unit": "bob", "Path": { "WalkPath": [{ "Start": "#gate", "End": "#gate" }] } } ] }],
             "children": [ { "name": "counter", "unitPathPosition": {} }, { "name": "gate", "position": [9, 0, 0], "unitPathPosition": {} } ] },
             { "use": "world/EntityWindows" }, {0})",
-                         TestInterface::Alone(R"({ "use": "windows/Customer" })", "", R"({ "use": "ui/FloatingMessage" })") + std::string(more)));
+            TestInterface::Alone(R"({ "use": "windows/Customer" })", "", R"({ "use": "ui/FloatingMessage" })") +
+                std::string(more)));
         Create("frosty", {-6, 0, -6}).StateChange(UPGRADE);
     }
 
@@ -63,11 +68,14 @@ protected:
     static std::vector<std::string> Worn() {
         std::vector<std::string> worn;
         for (const char* piece : {"nose", "hat"})
-            if (auto* part = Frosty().ViewGameObject()->FindChild(piece)->GetComponent<SpriteRenderer>(); part->IsEnabled())
+            if (auto* part = Frosty().ViewGameObject()->FindChild(piece)->GetComponent<SpriteRenderer>();
+                part->IsEnabled())
                 worn.push_back(part->GetSprite()->Name());
         return worn;
     }
-    static bool IsIn(std::string_view state) { return Frosty().GetViewComponent<Animator>()->CurrentState().IsName(state); }
+    static bool IsIn(std::string_view state) {
+        return Frosty().GetViewComponent<Animator>()->CurrentState().IsName(state);
+    }
     static int Asked(const EntityNPC& npc) { return npc.Quest() ? npc.Quest()->Tasks.at(0).Id() : Item::NoKind; }
 };
 
@@ -150,6 +158,27 @@ TEST_F(Snowman, ATapLeadsToSantaAndLaterToHisOwnOrder) {
     EXPECT_TRUE(Frosty().OnTap(true));
     TestInterface::Settle();
     EXPECT_THAT(TextOf("Customer/title/label"), HasSubstr("frosty"));
+}
+
+TEST_F(Snowman, OlderSavesLoseHimOnceTheDailyBuildingIsRepaired) {
+    EntityKind("chest", R"({ "prefab": { "use": "world/Standing" }, "components": { "MAP": { "Size": [1, 1, 1] },
+        "Repairable": { "isRepairable": true, "repairingDataPacks": [{}] } } })");
+    Start(
+        R"(, { "parts": [{ "is": "VCResetSnowman", "Packs": [{ "UpdateTo": "0.2" }], "daily": "chest", "snowman": "frosty" }] })");
+    auto update = [](std::string_view from) {
+        Player::OnVersionChanged(Me(), GameVersion::Parse(from), GameVersion::Parse("0.3"));
+    };
+    update("0.1");
+    EntityBase& chest = Create("chest", {6, 0, 6});
+    chest.GetData<ComponentRepairableData>()->SetIsRepaired(false);
+    update("0.1");
+    chest.GetData<ComponentRepairableData>()->SetIsRepaired(true);
+    update("0.2");
+    chest.ViewObjectDestroy();
+    update("0.1");
+    EXPECT_TRUE(Entities().GetEntity("frosty"));
+    chest.ViewObjectCreate();
+    EXPECT_FALSE(Entities().GetEntity("frosty"));
 }
 
 }

@@ -7,7 +7,8 @@ class ModeSwitcher;
 
 // An obstacle that is cleared in steps, each with a tool of its own. Its view's mode is the number of steps done:
 //
-//     "behaviour": { "is": "EntityComplexCollectable", "ClearSteps": [{ "ItemRequired": ["saw"] }, { "ItemRequired": ["axe"] }] }
+//     "behaviour": { "is": "EntityComplexCollectable", "ClearSteps": [{ "ItemRequired": ["saw"] }, { "ItemRequired":
+//     ["axe"] }] }
 //
 // With AutoAdvanceStages off, the view and the entity's end are a script's: it asks for the state UPGRADE, which does a
 // step, or for BUILD, which only brings the view up to date; neither is taken. A hidden one is in the state BROKEN.

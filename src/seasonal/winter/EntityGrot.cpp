@@ -82,7 +82,8 @@ void EntityGrot::PlayComplete() {
     // An earlier show may have been cut short.
     ShowReturned();
     ShowReward();
-    std::ranges::copy_if(order->Rewards, std::back_inserter(rewardBuffer), [](const auto& reward) { return bool(reward); });
+    std::ranges::copy_if(order->Rewards, std::back_inserter(rewardBuffer),
+                         [](const auto& reward) { return bool(reward); });
     PlayerItems::EffectDelayBegin();
     TakeReward();
     unshownReward = PlayerItems::EffectDelayEnd();

@@ -95,7 +95,7 @@ Routine EntityGrotView::Eat(bool likes) {
 void EntityGrotView::EndShow() {
     if (!completeShow) return;
     const Callback<> complete = *std::exchange(completeShow, std::nullopt);
-    GUIManager::UIShowAll(owner);
+    GUIManager::UIReset(owner);
     GameCamera::Unblock(this);
     if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(zoomBefore);
     complete();

@@ -31,8 +31,8 @@ private:
     void OnItemDragEnd(int itemId, bool isCanceled);
     void TrySell();
 
-    Ref<GUIList> taskItems;    // of DragItemPrefabs
-    Ref<GUIList> rewardItems;  // of ItemPrefabs
+    Ref<GUIList> taskItems;         // of DragItemPrefabs
+    Ref<GUIList> rewardItems;       // of ItemPrefabs
     Ref<SceneObject> rewardsPanel;  // makes way while the window is open
     Ref<Button> waitButton, noButton;
 
