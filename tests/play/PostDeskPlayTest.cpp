@@ -83,6 +83,9 @@ TEST_F(PostDeskPlay, ItOffersWhatCanBeSentAndKeepsThePlayersChoice) {
     RunFor(1);
     EXPECT_EQ(Selected(), 3);
     EXPECT_EQ(dealt, 2) << "the second began anew";
+
+    Desk().Destroy();
+    EXPECT_FALSE(UIOrdersInterface::Instance()->IsOpened());
 }
 
 TEST_F(PostDeskPlay, WhatHasNoRoomWaitsAndIsDoubledOnce) {

@@ -18,6 +18,7 @@ using Controller = MultiDeliveryController;
 void UIOrdersInterface::OnWake() {
     instance = this;
     closeButton->OnClick.AddOnce<&UIOrdersInterface::CloseAll>(this);
+    EntityBase::OnEntityDestroy.AddOnce<&UIOrdersInterface::OnEntityDestroy>(this);
 }
 
 bool UIOrdersInterface::TryOpen() { return questManager && questManager->IsWaitAnyRequests(); }
@@ -83,6 +84,10 @@ void UIOrdersInterface::OnBuildingChanged(EntityMultiDelivery& building) {
 
 void UIOrdersInterface::OnRequestComplete(EntityMultiDelivery& building, const SharedOrder&) {
     if (&building == questManager) Close();
+}
+
+void UIOrdersInterface::OnEntityDestroy(EntityBase& entity, bool) {
+    if (IsOpened() && &entity == questManager) Close();
 }
 
 void UIOrdersInterface::StartLoad(int currentIndex) { StartRoutine(loading, Load(currentIndex)); }
