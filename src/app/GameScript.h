@@ -15,6 +15,7 @@ inline constexpr std::string_view Usage =
 A PLACE is one of
   X Y                           pixels from the lower left corner
   bakery    field:3             an entity by its kind, the first or the third; "look" at it if it is out of sight
+  FriendGift                    a collectable by its template's name
   @8,-13                        a point of the ground, x and z
   MainDisplay/shop              a widget by its path, of which steps may be left out; "tiles/tile:2" is the second
   Produce/wheat    Shop/cafe    a tile or a row by the kind that it shows; the shop turns to that row

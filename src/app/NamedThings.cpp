@@ -9,6 +9,7 @@
 #include "entities/characters/EntityCitizen.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
+#include "tourists/clickers/ClickerObject.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/ShopWindow.h"
 #include "world/map/Map.h"
@@ -97,8 +98,11 @@ std::optional<Vector3> OnGround(std::string_view name) {
         return numbers.size() == 2 && x && z ? std::optional(Vector3(*x, 0, *z)) : std::nullopt;
     }
     // A little above its foot, where even the flattest has its picture.
-    const EntityBase* entity = Entity(name);
-    return entity ? std::optional(entity->Position() + Vector3(0, 0.2f, 0)) : std::nullopt;
+    constexpr Vector3 aboveFoot(0, 0.2f, 0);
+    if (const EntityBase* entity = Entity(name)) return entity->Position() + aboveFoot;
+    for (const ClickerObject* collectable : ClickerObject::Existing())
+        if (collectable->GetObject().Name() == name) return collectable->GetObject().Position() + aboveFoot;
+    return {};
 }
 
 bool IsBehindPasserBy(const EntityBase& entity, Vector2 point) {

@@ -10,6 +10,7 @@
 #include "quests/lines/QuestManager.h"
 #include "quests/orders/TaskDatabase.h"
 #include "support/TownsfolkTest.h"
+#include "tourists/clickers/ClickerObject.h"
 #include "world/areas/AreaManager.h"
 
 namespace {
@@ -109,6 +110,8 @@ TEST_F(Objectives, EveryKindsRecordIsReadAndWrittenBackEqual) {
         {R"("questLogicDoAchievement": {})", "{}"},
         {R"("questLogicAchievementCollect": {})", R"({"d":true})"},
         {R"("questLogicFBConnect": {})", R"({"skp":true})"},
+        {R"("questLogicGainFriends": {})", "{}"},
+        {R"("questLogicGetFriendReward": {})", "{}"},
         {R"("questLogicGetRandomDrop": { "ItemToGet": "pearl" })", "{}"},
         {R"("questLogicDoUpgrade": {})", R"({"c":true})"},
     };
@@ -457,6 +460,26 @@ TEST_F(Objectives, WithoutAnythingToDoItOnTheQuestIsDroppedUnpaid) {
     for (size_t i = 0; i < std::size(impossible); ++i)
         EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()[Format("q{0}", i)])) << impossible[i];
     EXPECT_EQ(Count("pip"), 0);
+}
+
+TEST_F(Objectives, FriendsCountAsTheyComeAndTheirPresentsOnceHeIsHomeAgain) {
+    Start(R"({ "questLogicGainFriends": { "FriendsRequired": 2 } }, { "questLogicGetFriendReward": { "Count": 2 } },)");
+    GiveTurn();
+    EXPECT_EQ(Lines(), "0/2 0/2");
+    for (const char* id : {"ann", "ben"}) {
+        SocialManager::friends.emplace_back(Make<SocialData>())->SetId(id);
+        SocialManager::OnFriendsLoaded(SocialManager::friends);
+    }
+    EXPECT_TRUE(At(0).IsComplete());
+    for (const char* id : {"ann", "ben"}) {
+        EXPECT_FALSE(IsPassed());
+        VisitFriend({}, id);
+        ClickerObject::Existing().front()->Collect();
+        ReturnHome();
+        GiveTurn();
+    }
+    EXPECT_TRUE(IsPassed());
+    EXPECT_EQ(Lines(), "2/2 2/2");
 }
 
 }

@@ -56,8 +56,8 @@ void EntityTest::Restart(double secondsClosed) {
     AwaitEntities();
 }
 
-Player& EntityTest::VisitFriend(ProfileDictionary profile) {
-    Player& host = PlayerTest::VisitFriend(std::move(profile));
+Player& EntityTest::VisitFriend(ProfileDictionary profile, std::string_view userId) {
+    Player& host = PlayerTest::VisitFriend(std::move(profile), userId);
     AwaitEntities();
     return host;
 }

@@ -27,7 +27,7 @@ protected:
     Player& StartPlayer(std::string_view moreInScene = "");
     static void SaveAndReload();
     static void Restart(double secondsClosed = 0);
-    static Player& VisitFriend(ProfileDictionary profile = {});
+    static Player& VisitFriend(ProfileDictionary profile = {}, std::string_view userId = "");
     static void ReturnHome();
     // Loads the local player with this text as its entities' section; the load may fail.
     static void LoadEntities(std::string section);

@@ -110,9 +110,10 @@ void PlayerTest::LoadWith(const ProfileDictionary& replaced) {
     Await(Me().Load(std::move(profile)));
 }
 
-Player& PlayerTest::VisitFriend(ProfileDictionary profile) {
+Player& PlayerTest::VisitFriend(ProfileDictionary profile, std::string_view userId) {
     Me().Save();
     Player& host = Player::Create();
+    host.SetUserId(userId);
     Me().SetEnabled(false);
     Await(host.Load(std::move(profile)));
     RequireLoaded(host);

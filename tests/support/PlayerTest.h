@@ -39,7 +39,7 @@ protected:
     static void LoadWith(const ProfileDictionary& replaced);
 
     // Shows the farm of another profile, as a visit does, and comes back.
-    static Player& VisitFriend(ProfileDictionary profile = {});
+    static Player& VisitFriend(ProfileDictionary profile = {}, std::string_view userId = "");
     static void ReturnHome();
 
     static void Await(const RoutineHandle& load);

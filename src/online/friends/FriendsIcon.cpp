@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
+#include "game_steps/friends/FriendReward.h"
 #include "online/friends/UIFriendsInterface.h"
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
@@ -67,7 +68,9 @@ SocialData::SaveStatus FriendsIcon::Status() const {
 void FriendsIcon::RefreshStatus() {
     const bool isAvailable = Status() == SocialData::SaveStatus::Available;
     image->SetMaterial(isAvailable ? defaultMaterial.Get() : Materials::Get(MaterialType::Grayscale));
-    modeSwitcher->SetMode(IsLoading() ? Looks::Loading : Looks::GiftTaken);
+    const FriendReward* rewards = FriendReward::Current();
+    const bool giftWaits = rewards && myFriend && rewards->CanCollectReward(myFriend->id());
+    modeSwitcher->SetMode(IsLoading() ? Looks::Loading : giftWaits ? Looks::GiftWaits : Looks::GiftTaken);
     if (IsLoading() && !lookingAgain) StartRoutine(lookingAgain, LookAgain());
 }
 

@@ -3,8 +3,9 @@
 #include "core/data/DataAssetInstance.h"
 #include "engine/object/Enum.h"
 
-enum class WebService { Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion };
-ENUM(WebService, Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion)
+// Whoever answers at Connectivity, whatever he says, proves that the network can be reached.
+enum class WebService { Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion, Connectivity };
+ENUM(WebService, Profiles, OlderProfiles, Content, Statistics, SystemLog, Social, Promotion, Connectivity)
 
 // Where the game's services are. A service without an address is off, and its client sends and logs nothing.
 class ServerAddresses : public DataAssetInstance<ServerAddresses> {

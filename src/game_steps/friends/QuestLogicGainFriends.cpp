@@ -1,0 +1,39 @@
+#include "game_steps/friends/QuestLogicGainFriends.h"
+
+#include "core/ExIcons.h"
+#include "core/language/Language.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Fields.h"
+#include "online/social/SocialManager.h"
+#include "ui/requests/GUIController.h"
+
+FIELDS(QuestLogicGainFriends, FriendsRequired)
+CONSTANTS(QuestLogicGainFriends, Name, Description)
+
+static int FriendCount() { return int(SocialManager::friends.size()); }
+
+void QuestLogicGainFriends::OnObjectiveStart() {
+    if (FriendCount() >= FriendsRequired) Complete();
+    else SocialManager::OnFriendsLoaded.AddOnce<&QuestLogicGainFriends::OnFriendsLoaded>(this);
+}
+
+void QuestLogicGainFriends::OnEnd() {
+    Base::OnEnd();
+    StopListening();
+}
+
+void QuestLogicGainFriends::StopListening() {
+    SocialManager::OnFriendsLoaded.Remove<&QuestLogicGainFriends::OnFriendsLoaded>(this);
+}
+
+void QuestLogicGainFriends::OnFriendsLoaded() {
+    OnProgressUpdate();
+    if (FriendCount() >= FriendsRequired) Complete();
+}
+
+std::optional<QuestActions::Objective> QuestLogicGainFriends::GetObjectivesInfo() {
+    return QuestActions::Objective(this, Language::Get("QuestGainFriends"), ExIcons::GetSprite(Icons::people),
+                                   FriendCount(), FriendsRequired);
+}
+
+void QuestLogicGainFriends::Show() { GUIController::ShowFriends(); }
