@@ -463,6 +463,8 @@ TEST_F(Objectives, WithoutAnythingToDoItOnTheQuestIsDroppedUnpaid) {
 }
 
 TEST_F(Objectives, FriendsCountAsTheyComeAndTheirPresentsOnceHeIsHomeAgain) {
+    Data("templates/sections/FriendReward.json", R"({ "friendReward": {
+        "Prefab": "clickers/FriendGift", "Packs": [{ "Rewards": { "pip": 1 } }] } })");
     Start(R"({ "questLogicGainFriends": { "FriendsRequired": 2 } }, { "questLogicGetFriendReward": { "Count": 2 } },)");
     GiveTurn();
     EXPECT_EQ(Lines(), "0/2 0/2");

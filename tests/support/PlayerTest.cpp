@@ -32,6 +32,7 @@ PlayerTest::PlayerTest() {
 
     // They name the village's kinds, which many tests hide.
     HideData("templates/sections/AchievementManager.json");
+    HideData("templates/sections/FriendReward.json");
     Data("templates/sections/QuestManager.json", R"({ "questManager": { "isEnabled": true, "QuestGroups": [
         { "Key": "story" }, { "Key": "side", "UseQuestPending": false } ] } })");
 
