@@ -166,6 +166,28 @@ TEST_F(TouristWindows, TheOrderIsDraggedToHimAndTheTrainTakesHimHome) {
     EXPECT_FALSE(guest.Quest());
 }
 
+TEST_F(TouristWindows, ADoubleTapEndsTheStayOfOnlyOne) {
+    Begin();
+    Give("plum", 2);
+    TapOn(Slide());
+    Press("places/upgrade");
+    Agree();
+    GUIManager::CloseAllWindows();
+    EntityTourist &first = NewGuest(), &second = NewGuest();
+    for (EntityTourist* guest : {&first, &second}) {
+        ASSERT_TRUE(SendTo(*guest, Slide()));
+        guest->StartJob();
+    }
+    Give("gems", 100);
+    TapOn(Slide());
+    TapWidget("places/Place");
+    TapWidget("places/Place");
+    EXPECT_TRUE(!first.Job()->GotJob() && second.Job()->GotJob());
+    RunFor(0.5);
+    Press("places/Place");
+    EXPECT_FALSE(second.Job()->GotJob());
+}
+
 TEST_F(TouristWindows, APaymentMayBeAgreedToWhenTheWindowOrTheTouristHasGone) {
     Begin();
     Give("gems", 100);

@@ -46,4 +46,5 @@ private:
     Ref<EntityTourist> target;
     Ref<ComponentJobQueueData> followed;
     ShownPrice lastPrice{0};
+    double payableFrom = 0;
 };
