@@ -41,7 +41,9 @@ TEST_F(MarketPlay, HeRepairsItBuysAsksForAnItemAndSellsOverARestart) {
 TEST_F(MarketPlay, TheVanStaysAwayUntilTheGoodsAreSoldAlsoOverARestart) {
     Launch(6);
     auto van = [] { return Market().GetViewComponentInChildren<Vehicle>(); };
-    ASSERT_TRUE(RunUntil([&] { return van()->Available(); }, 30));
+    auto celebrates = [] { return FindWidget("Fireworks"); };
+    ASSERT_TRUE(van()->Available());
+    EXPECT_FALSE(RunUntil(celebrates, 15)) << "it has been at home all the time";
     Play("look market\nwait 1\ntap market\nwait 1\ntap Fair/selling\nwait 1\ntap Fair/Row:1\nwait 1\n"
          "tap Storage/bread\ntap Storage/max\ntap Storage/send\nwait 1\ntap Fair/action\nwait 40");
     const Vector3 far = van()->GetObject().Position();
@@ -55,6 +57,7 @@ TEST_F(MarketPlay, TheVanStaysAwayUntilTheGoodsAreSoldAlsoOverARestart) {
     Play("look market\ntap market\nwait 1\ntap Progress/one\nwait 3");
     EXPECT_LT(van()->GetObject().Position().x, far.x - 1);
     EXPECT_TRUE(RunUntil([&] { return van()->Available(); }, 30));
+    EXPECT_TRUE(celebrates());
 }
 
 }

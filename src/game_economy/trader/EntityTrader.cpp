@@ -38,10 +38,12 @@ void EntityTrader::OnDestroy(bool isClearing) {
     Base::OnDestroy(isClearing);
 }
 
-// The vehicle is part of the view. It wakes far away, and may have to be called home or sent off.
+// The vehicle is part of the view, and wakes far away. Unless it was out when the game was left, it stands at home: only
+// a return is to be celebrated.
 void EntityTrader::OnViewEnable() {
     Base::OnViewEnable();
     targetObject = GetViewComponentInChildren<Vehicle>();
+    if (targetObject && IsRepaired() && !isVehicleOut) targetObject->SummonInstant();
     if (targetObject) targetObject->OnReturnEvent.AddOnce<&EntityTrader::OnReturn>(this);
     TryCall();
 }
@@ -50,6 +52,11 @@ void EntityTrader::OnViewDisable() {
     if (targetObject) targetObject->OnReturnEvent.Remove<&EntityTrader::OnReturn>(this);
     targetObject = nullptr;
     Base::OnViewDisable();
+}
+
+void EntityTrader::OnReturn() {
+    isVehicleOut = false;
+    OnAvailable();
 }
 
 void EntityTrader::SetUpTrade(bool clearExisting) {
@@ -158,8 +165,10 @@ void EntityTrader::Deserialize(const JsonObject& json) {
     nextAvailable = Clocks::DateTimeNow();
     nextAvailableDuration = 0;
     saleTime = 0;
+    isVehicleOut = false;
     // Without a sale, "st" is the entity's state.
     if (auto running = json["t"].As<int64_t>()) {
+        isVehicleOut = true;
         nextAvailable = DateTime::FromBinary(*running);
         nextAvailableDuration = json.GetWithin("tl", 0, 0, mostSeconds);
         saleTime = json.GetWithin("st", int64_t(0), 0, Clocks::LastSecond);

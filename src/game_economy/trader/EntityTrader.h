@@ -106,7 +106,7 @@ public:
     void Refresh(Player& player);
     // Brings it into the state that its times describe.
     void TryCall();
-    void OnReturn() { OnAvailable(); }
+    void OnReturn();
 
     // The stock (TraderStock.cpp)
 
@@ -194,6 +194,7 @@ private:
     void EndSale();
 
     Ref<Vehicle> targetObject;
+    bool isVehicleOut = false;  // with the goods; also between the vehicle's views
     // The entity's own component, which stays readable as long as it does.
     ComponentRepairableData* repairableData = nullptr;
     RoutineHandle routine;

@@ -114,6 +114,7 @@ bool EntityTrader::Sell(bool forced) {
     }
     for (const ItemTimed& goods : loaded) goods->Time = end;
 
+    isVehicleOut = true;
     if (targetObject) targetObject->Send();
     OnSend();
     StartTimer();
