@@ -38,8 +38,14 @@ void MapGrid::MeasureView() {
 }
 
 void MapGrid::BakeRegions() {
+    for (Node& node : mapGrid) RestoreTags(node);
+}
+
+void MapGrid::RestoreTags(Node& node) const {
+    Node::Tag tags = Node::Tag::Normal;
     for (const Region& region : regions | std::views::reverse)
-        for (Node* node : GetNodesInArea(region.Rect)) node->SetTags(Node::TagsMerge(node->Tags(), region.Tags));
+        if (region.Rect.Contains(node.Position())) tags = Node::TagsMerge(tags, region.Tags);
+    node.SetTags(tags);
 }
 
 Vector2Int MapGrid::World2Map(Vector3 point) const {

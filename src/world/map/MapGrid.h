@@ -23,6 +23,8 @@ public:
     Vector2Int Size() const { return size; }
     Vector3 Center() const { return GetObject().Position() + halfGrid; }
     const std::vector<Region>& Regions() const { return regions; }
+    // Gives a cell the tag of its regions again, whatever has been laid there.
+    void RestoreTags(Node& node) const;
 
     // A point on a border belongs to the even cell.
     Vector2Int World2Map(Vector3 point) const;

@@ -1,0 +1,72 @@
+#include "town/roads/RoadFlag.h"
+
+#include "camera/GameCamera.h"
+#include "camera/bubbles/Bubbles.h"
+#include "engine/object/Fields.h"
+#include "engine/system/Input.h"
+#include "town/roads/RoadBase.h"
+#include "world/map/Map.h"
+
+FIELDS(RoadFlag, road, defaultPosition)
+
+static constexpr float Height = 0.6f;
+
+void RoadFlag::OnEnable() {
+    if (!road) road = GetObject().GetComponentAbove<RoadBase>();
+    GameCamera::OnScrollBegin.Add<&RoadFlag::Drag>(this);
+    GameCamera::OnScrollEnd.Add<&RoadFlag::EndDrag>(this);
+}
+
+void RoadFlag::OnDisable() {
+    GameCamera::OnScrollBegin.Remove<&RoadFlag::Drag>(this);
+    GameCamera::OnScrollEnd.Remove<&RoadFlag::EndDrag>(this);
+}
+
+// As large to the finger at every zoom as the bubbles.
+void RoadFlag::OnLateFrame() { GetObject().SetLocalScale(Vector3(Bubbles::GetBubblesScale())); }
+
+void RoadFlag::MoveToCenter() {
+    if (road->CurrentPoint()) GetObject().SetPosition(road->CurrentPoint()->PointToWorld3D() + AxisUp * Height);
+}
+
+void RoadFlag::MoveToDefault() {
+    MoveToCenter();
+    GetObject().SetPosition(GetObject().Position() + defaultPosition);
+}
+
+void RoadFlag::Drag() {
+    if (!road->IsEditMode()) return;
+    if (!currentDragObject)
+        if (SceneObject* under = Map::GetScreenPointCollider(); under && under->IsChildOf(GetObject()))
+            currentDragObject = under;
+    if (!currentDragObject) return;
+    GameCamera::Block(this, GameCamera::Restrictions::Move);
+    // A finger rarely meets the handle's middle, and from afar it covers several cells.
+    grip = road->CurrentPoint() ? GameCamera::PointMouse() - road->CurrentPoint()->PointToWorld3D() : Vector3();
+    lastMousePosition = PulledTo();
+    // The road's own: with the second point of a street, the handle that was pulled may go.
+    road->StartRoutine(DragRoutine());
+}
+
+void RoadFlag::EndDrag() {
+    currentDragObject = nullptr;
+    lastMousePosition = {};
+    GameCamera::Unblock(this);
+}
+
+Vector3 RoadFlag::PulledTo() const { return GameCamera::PointMouse() - grip; }
+
+Routine RoadFlag::DragRoutine() {
+    while (Input::PointerHeld() && road->IsEditMode()) {
+        if (glm::distance(PulledTo(), lastMousePosition) < road->CellWidth / 2) co_await NextFrame();
+        LayUpTo(PulledTo());
+    }
+    EndDrag();
+}
+
+// A quick finger passes several cells in a frame.
+void RoadFlag::LayUpTo(Vector3 point) {
+    Vector3 from = std::exchange(lastMousePosition, point);
+    int steps = Clamp(CeilTo(glm::distance(from, point) / (road->CellWidth / 4)), 1, 200);
+    for (int step = 1; step <= steps; ++step) road->TryCreatePoint(Lerp(from, point, float(step) / float(steps)));
+}

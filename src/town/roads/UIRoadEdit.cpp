@@ -1,0 +1,52 @@
+#include "town/roads/UIRoadEdit.h"
+
+#include "camera/GameCamera.h"
+#include "engine/object/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "town/roads/RoadBase.h"
+#include "ui/windows/GUIManager.h"
+#include "ui_widgets/tiles/ItemPrefab.h"
+
+FIELDS(UIRoadEdit, cancelButton, confirmButton, priceImage, priceText)
+
+bool UIRoadEdit::IsEditing() {
+    auto* window = GetElement<UIRoadEdit>();
+    return window && window->IsOpened();
+}
+
+void UIRoadEdit::Init(RoadBase& road, Callback<> onConfirm, Callback<> onCancel) {
+    Bind(*confirmButton, std::move(onConfirm));
+    Bind(*cancelButton, std::move(onCancel));
+    roadBase = &road;
+    RefreshPrice();
+    road.OnPointAdded.AddOnce<&UIRoadEdit::RefreshPrice>(this);
+}
+
+void UIRoadEdit::Bind(Button& button, Callback<> action) {
+    button.RemoveAllListeners();
+    button.AddListener({this, [this] { Close(true); }});
+    button.AddListener(std::move(action));
+}
+
+void UIRoadEdit::RefreshPrice() {
+    if (!roadBase || !IsOpened()) return;
+    Item price = roadBase->GetPrice();
+    priceImage->SetSprite(price.Icon());
+    priceText->SetText(ToText(price.Count()));
+}
+
+void UIRoadEdit::OnOpen() {
+    Base::OnOpen();
+    priceImage->GetObject().SetActive(true);
+    CanOpenGlobal.Add<&UIRoadEdit::WindowBaseOnCanOpenGlobal>(this);
+    GameCamera::ClickTransfer.Add<&UIRoadEdit::KeepTap>(this);
+}
+
+void UIRoadEdit::OnClose() {
+    CanOpenGlobal.Remove<&UIRoadEdit::WindowBaseOnCanOpenGlobal>(this);
+    GameCamera::ClickTransfer.Remove<&UIRoadEdit::KeepTap>(this);
+    priceImage->GetObject().SetActive(false);
+    Base::OnClose();
+}
