@@ -240,7 +240,8 @@ void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     if (!clicksAllowed || !IsAtHome() || Map::IsDragging() || RoadsView::IsAsking()) return;
     static std::vector<SceneObject*> found;
     Map::GetScreenPointObjects(found);
-    if (!found.empty()) return;
+    const SceneObject* handle = Map::GetScreenPointCollider();
+    if (!found.empty() || (handle && handle->GetComponentAbove<RoadFlag>())) return;
     if (isEditMode) return TryCreatePoint(GameCamera::PointMouse());
     if (UIRoadEdit::IsEditing()) return;
     SelectRoadPart();
