@@ -158,7 +158,7 @@ void RoadBase::RefreshAll() {
     }
     // For the way back from a friend's farm.
     for (RoadBase* road : std::initializer_list<RoadBase*>{street, footpath})
-        if (road && IsAtHome()) road->Serialize(*Player::Current());
+        if (road && Player::Current() && IsAtHome()) road->Serialize(*Player::Current());
     OnTagsChanged();
 }
 

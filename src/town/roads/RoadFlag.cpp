@@ -12,7 +12,6 @@ FIELDS(RoadFlag, road, defaultPosition)
 static constexpr float Height = 0.6f;
 
 void RoadFlag::OnEnable() {
-    if (!road) road = GetObject().GetComponentAbove<RoadBase>();
     GameCamera::OnScrollBegin.Add<&RoadFlag::Drag>(this);
     GameCamera::OnScrollEnd.Add<&RoadFlag::EndDrag>(this);
 }
@@ -25,8 +24,15 @@ void RoadFlag::OnDisable() {
 // As large to the finger at every zoom as the bubbles.
 void RoadFlag::OnLateFrame() { GetObject().SetLocalScale(Vector3(Bubbles::GetBubblesScale())); }
 
+// Also before the handle has woken.
+RoadBase& RoadFlag::Road() {
+    if (!road) road = GetObject().GetComponentAbove<RoadBase>();
+    return *road;
+}
+
 void RoadFlag::MoveToCenter() {
-    if (road->CurrentPoint()) GetObject().SetPosition(road->CurrentPoint()->PointToWorld3D() + AxisUp * Height);
+    if (const RoadPoint* point = Road().CurrentPoint().get())
+        GetObject().SetPosition(point->PointToWorld3D() + AxisUp * Height);
 }
 
 void RoadFlag::MoveToDefault() {
@@ -35,7 +41,7 @@ void RoadFlag::MoveToDefault() {
 }
 
 void RoadFlag::Drag() {
-    if (!road->IsEditMode()) return;
+    if (!Road().IsEditMode()) return;
     if (!currentDragObject)
         if (SceneObject* under = Map::GetScreenPointCollider(); under && under->IsChildOf(GetObject()))
             currentDragObject = under;

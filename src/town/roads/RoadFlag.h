@@ -16,6 +16,7 @@ private:
     void OnDisable() override;
     void OnLateFrame() override;
 
+    RoadBase& Road();
     void Drag();
     void EndDrag();
     Vector3 PulledTo() const;

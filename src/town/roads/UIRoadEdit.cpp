@@ -11,10 +11,7 @@
 
 FIELDS(UIRoadEdit, cancelButton, confirmButton, priceImage, priceText)
 
-bool UIRoadEdit::IsEditing() {
-    auto* window = GetElement<UIRoadEdit>();
-    return window && window->IsOpened();
-}
+bool UIRoadEdit::IsEditing() { return GUIManager::IsWindowOpened<UIRoadEdit>(); }
 
 void UIRoadEdit::Init(RoadBase& road, Callback<> onConfirm, Callback<> onCancel) {
     Bind(*confirmButton, std::move(onConfirm));

@@ -4,6 +4,8 @@
 #include "engine/walk/WalkObstacle.h"
 #include "engine/walk/WalkSurface.h"
 #include "support/GameTest.h"
+#include "town/roads/Highway.h"
+#include "town/roads/Path.h"
 #include "town/units/TownUnit.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
@@ -21,7 +23,7 @@ protected:
     using Track = std::vector<Vector3>;
 
     Navigation() {
-        Build(R"({ "children": [{ "use": "village/Walking" }, { "use": "village/Map" }] })");
+        Build(R"({ "children": [{ "use": "village/Walking" }, { "use": "village/Map" }, { "use": "roads/Roads" }] })");
         Frames();
     }
     static TownUnit& Person(Vector3 position) {
@@ -79,11 +81,25 @@ TEST_F(Navigation, GoesAroundThePondAndStraightOverOpenGrass) {
     EXPECT_LT(Length(Walk(unit, {-28, 0, 20})), 17.2);
 }
 
-TEST_F(Navigation, PeopleTakeTheRoadWhereAnimalsCutAcross) {
+TEST_F(Navigation, PeopleTakeTheStreetWhereAnimalsCutAcross) {
+    Highway::Instance()->Init(Highway::Instance()->InitPoints);
+    RoadBase::RefreshAll();
     const Vector3 from{-0.5f, 0, 8}, to{14, 0, -5.5f};
-    EXPECT_GT(ShareOn(Walk(Person(from), to), Node::Tag::Road), 0.8);
+    auto onGrass = [&](Unit& unit) { return ShareOn(Walk(unit, to), Node::Tag::Normal); };
+    EXPECT_LT(onGrass(Person(from)), 0.1);
     auto& animal = *Instantiate(*Templates::Find("characters/Animal"), from).GetComponent<Unit>();
-    EXPECT_LT(ShareOn(Walk(animal, to), Node::Tag::Road), 0.3);
+    EXPECT_GT(onGrass(animal), 0.7);
+}
+
+TEST_F(Navigation, ANewFootpathIsTakenInPlaceOfTheGrass) {
+    TownUnit& unit = Person({-28, 0, -20});
+    EXPECT_FALSE(Enters(Walk(unit, {-12, 0, -20}), {-22, -18, 4, 1}));
+    Path& footpath = *Path::Instance();
+    std::vector<Vector2> points;
+    for (float x = -27.5f; x < -12; ++x) points.push_back(RoadPoint(Vector3(x, 0, -17.5f), footpath).Point);
+    footpath.Init(points);
+    RoadBase::RefreshAll();
+    EXPECT_TRUE(Enters(Walk(unit, {-28, 0, -20}), {-22, -18, 4, 1}));
 }
 
 TEST_F(Navigation, ACollectorsChangeIsBuiltIn) {
