@@ -10,6 +10,7 @@
 #include "town/roads/RoadBase.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 #include "ui_widgets/placement/UIConfirmAction.h"
+#include "world/map/Map.h"
 #include "world/objects/SelectionHighlight.h"
 
 FIELDS(RoadsView, deleteRoadTag, deleteSprite, BubbleNode)
@@ -59,9 +60,10 @@ void RoadsView::DeleteModeOff() {
     HideOffer();
 }
 
-// Every press may so grow long. One on the bubble itself is the interface's, and never comes here.
+// So every press may grow long.
 bool RoadsView::OnClickBeginCharge() {
-    if (!isDeleteMode) HideOffer();
+    const SceneObject* pressed = Map::GetScreenPointObject();
+    if (!isDeleteMode && !(pressed && pressed->IsChildOf(BubbleNode->GetObject()))) HideOffer();
     return true;
 }
 

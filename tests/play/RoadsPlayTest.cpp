@@ -1,0 +1,78 @@
+#include "play/PlayTest.h"
+#include "state/player/Player.h"
+#include "support/TestInterface.h"
+#include "support/WorldTouches.h"
+#include "town/roads/Highway.h"
+#include "town/roads/Path.h"
+#include "town/roads/RoadFlag.h"
+#include "world/map/Map.h"
+
+namespace {
+
+class RoadsPlay : public PlayTest {
+protected:
+    static size_t CountOf(RoadBase& road) { return road.Points().size(); }
+    // What is dragged from the shop hovers above the finger.
+    static void Take(std::string_view road, std::string_view finger) {
+        Play(Format("look {1}\ntap MainDisplay/shop\nwait 1\ndrag Shop/{0} {1}\nwait 1", road, finger));
+    }
+    static RoadPointType Crossed() { return Highway::Instance()->GetRoadPoint({-0.5f, 0, -14.5f})->Type; }
+    // By the handle.
+    static void Pull(RoadBase& road, Vector3 way) {
+        const Vector3 from = road.GetObject().GetComponentBelow<RoadFlag>()->GetObject().Position();
+        WorldTouches::Drag(from, from + way, 1.5);
+        RunFor(0.5);
+    }
+};
+
+}
+
+TEST_F(RoadsPlay, AFootpathIsPulledAcrossTheStreet) {
+    Launch(6);
+    Path& footpath = *Path::Instance();
+    const double coins = Count("coins");
+    const size_t points = CountOf(footpath);
+    for (const char* answer : {"cancel", "confirm"}) {
+        Take("footpath", "@-3.5,-16.5");
+        Pull(footpath, {6, 0, 0});
+        EXPECT_EQ(TextOf("RoadEdit/price"), "12");
+        EXPECT_EQ(Crossed(), RoadPointType::CrossTB);
+        // Buildings rest meanwhile.
+        Play("look bakery\ntap bakery\nwait 1");
+        EXPECT_EQ(TestInterface::OpenWindows().size(), 1);
+        Play(Format("tap RoadEdit/{0}\nwait 1", answer));
+        const bool isLaid = answer == std::string_view("confirm");
+        EXPECT_EQ(Count("coins"), coins - (isLaid ? 12 : 0));
+        EXPECT_EQ(CountOf(footpath), points + (isLaid ? 6 : 0));
+        EXPECT_EQ(Crossed(), isLaid ? RoadPointType::CrossTB : RoadPointType::LineUD);
+    }
+    LeaveFor(5);
+    EXPECT_EQ(CountOf(*Path::Instance()), points + 6);
+    EXPECT_EQ(Crossed(), RoadPointType::CrossTB);
+}
+
+TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {
+    Launch(20);
+    Highway& street = *Highway::Instance();
+    const size_t points = CountOf(street);
+    Take("street", "@4,-19");
+    Play("tap @2.5,-17.5\ntap @5.5,-14.5\ntap @5.5,-20.5\ntap @5.5,-23.5\nwait 0.5\ntap RoadEdit/confirm\nwait 1");
+    ASSERT_EQ(CountOf(street), points + 5);
+    for (const char* answer : {"cancel", "confirm"}) {
+        Play(Format("tap @5.5,-23.5\nwait 1\ntap Roads/offer/Button\nwait 1\ntap ConfirmAction/{0}\nwait 1", answer));
+        EXPECT_EQ(CountOf(street), points + (answer == std::string_view("confirm") ? 3 : 5));
+    }
+    EXPECT_EQ(street.GetRoadPoint({5.5f, 0, -17.5f})->Type, RoadPointType::TurnRB);
+
+    // A load ends what was being laid.
+    Take("footpath", "@6.5,-22.5");
+    ASSERT_TRUE(Path::Instance()->IsEditMode());
+    Player::Current()->Save(true);
+    Player::Current()->Load();
+    ASSERT_TRUE(RunUntil([] { return Player::Current()->Loaded() && !Player::Current()->IsLoading(); }, 30));
+    RunFor(1);
+    EXPECT_FALSE(Path::Instance()->IsEditMode());
+    EXPECT_TRUE(Path::Instance()->UnconfirmedPoints().empty());
+    EXPECT_FALSE(FindWidget("RoadEdit"));
+    EXPECT_EQ(CountOf(street), points + 3);
+}
