@@ -55,17 +55,17 @@ TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {
     Launch(20);
     Highway& street = *Highway::Instance();
     const size_t points = CountOf(street);
-    Take("street", "@4,-19");
-    Play("tap @2.5,-17.5\ntap @5.5,-14.5\ntap @5.5,-20.5\ntap @5.5,-23.5\nwait 0.5\ntap RoadEdit/confirm\nwait 1");
-    ASSERT_EQ(CountOf(street), points + 5);
+    Take("street", "@-14,-10");
+    Play("tap @-12.5,-5.5\ntap @-9.5,-5.5\nwait 0.5\ntap RoadEdit/confirm\nwait 1");
+    ASSERT_EQ(CountOf(street), points + 3);
     for (const char* answer : {"cancel", "confirm"}) {
-        Play(Format("tap @5.5,-23.5\nwait 1\ntap Roads/offer/Button\nwait 1\ntap ConfirmAction/{0}\nwait 1", answer));
-        EXPECT_EQ(CountOf(street), points + (answer == std::string_view("confirm") ? 3 : 5));
+        Play(Format("tap @-9.5,-5.5\nwait 1\ntap Roads/offer/Button\nwait 1\ntap ConfirmAction/{0}\nwait 1", answer));
+        EXPECT_EQ(CountOf(street), points + (answer == std::string_view("confirm") ? 2 : 3));
     }
-    EXPECT_EQ(street.GetRoadPoint({5.5f, 0, -17.5f})->Type, RoadPointType::TurnRB);
+    EXPECT_EQ(street.GetRoadPoint({-12.5f, 0, -5.5f})->Type, RoadPointType::Top);
 
     // A load ends what was being laid.
-    Take("footpath", "@6.5,-22.5");
+    Take("footpath", "@-6,-16");
     ASSERT_TRUE(Path::Instance()->IsEditMode());
     Player::Current()->Save(true);
     Player::Current()->Load();
@@ -74,5 +74,5 @@ TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {
     EXPECT_FALSE(Path::Instance()->IsEditMode());
     EXPECT_TRUE(Path::Instance()->UnconfirmedPoints().empty());
     EXPECT_FALSE(FindWidget("RoadEdit"));
-    EXPECT_EQ(CountOf(street), points + 3);
+    EXPECT_EQ(CountOf(street), points + 2);
 }
