@@ -2,11 +2,11 @@
 #include "play/PlayTest.h"
 #include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestManager.h"
-#include "seasonal/entities/EntityComplexCollectable.h"
 #include "seasonal/winter/EntityGrot.h"
 #include "seasonal/winter/EntitySnowman.h"
 #include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
+#include "tourists/tourists/EntityTouristController.h"
 
 namespace {
 
@@ -18,50 +18,59 @@ protected:
             if (part->GetObject().Name() == piece) return part->IsEnabled();
         return false;
     }
+    // The banner has gone.
+    static void Settle() {
+        AdMediation::Current = nullptr;
+        RunFor(25);
+    }
+    void Leave() {
+        LeaveFor(100);
+        Settle();
+    }
     static void BringWhatSantaAsksFor() {
         Play("look snowman\ntap snowman\nwait 3\ndrag Customer/needs @5,-4\nwait 3");
     }
     static void TakeReward() { Play("tap quests/Button\nwait 1\ntap Quest/take\nwait 6"); }
 };
 
+// He leaves in the middle of each quest.
 TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     Launch(14);
-    AdMediation::Current = nullptr;
-    RunFor(25);
+    Settle();
+    const auto& spots = The<EntityTouristController>()->Spots();
+    const auto isHis = [](const auto& spot) { return spot.Data == &Kind("snowman") && spot.Existing.size() == 1; };
+    EXPECT_TRUE(std::ranges::any_of(spots, isHis)) << "tourists stroll to him";
     BringWhatSantaAsksFor();
-    EXPECT_TRUE(Wears("nose"));
-    EXPECT_FALSE(Wears("scarf"));
-
-    LeaveFor(100);
-    AdMediation::Current = nullptr;
-    RunFor(25);
+    Leave();
     EXPECT_TRUE(Wears("nose"));
     EXPECT_FALSE(Wears("scarf"));
     BringWhatSantaAsksFor();
-    EXPECT_TRUE(Wears("scarf"));
     BringWhatSantaAsksFor();
-    EXPECT_TRUE(Wears("leftSock") && Wears("rightSock"));
+    EXPECT_TRUE(Wears("scarf") && Wears("leftSock") && Wears("rightSock"));
     TakeReward();
 
-    for (int i = 0; i < 2; ++i) Play("look snowman\ntap snowman\nwait 2\ndrag Customer/needs @20,17\nwait 4");
+    const std::string_view serve = "look snowman\ntap snowman\nwait 2\ndrag Customer/needs @20,17\nwait 4";
+    Play(serve);
+    Leave();
+    Play(serve);
     TakeReward();
 
-    Play(R"(look snowdrift
-            tap snowdrift
-            drag Garbage/shovel snowdrift
-            wait 10
-            tap snowdrift
-            drag Garbage/axe snowdrift
-            wait 14)");
-    EXPECT_FALSE(The<EntityComplexCollectable>()->GetEntityData().Name() == "snowdrift");
+    Play("look snowdrift\ntap snowdrift\ndrag Garbage/shovel snowdrift\nwait 6");
+    Leave();
+    Play("look snowdrift\ntap snowdrift\ndrag Garbage/axe snowdrift\nwait 14");
+    EXPECT_FALSE(PlayerEntities::Current()->GetEntity("snowdrift"));
     TakeReward();
 
-    const double potatoes = Count("potato"), cakes = Count("cake");
-    for (int i = 0; i < 3; ++i)
-        Play("look snow_creature\ntap snow_creature\nwait 2\ndrag FeedCreature/needs @20,17\nwait 10");
-    EXPECT_EQ(Count("potato"), potatoes) << "it has spat them out";
+    const double potatoes = Count("potato"), cakes = Count("cake"), coins = Count("coins");
+    const std::string feed = "look snow_creature\ntap snow_creature\nwait 2\ndrag FeedCreature/needs @20,17\n";
+    Play(feed + "wait 1");
+    Leave();
+    Play(feed + "wait 3");
+    Leave();
+    EXPECT_EQ(Count("potato"), potatoes) << "it spits them out, also when nobody is there to see";
+    EXPECT_EQ(Count("coins"), coins + 220);
+    Play(feed + "wait 16");
     EXPECT_EQ(Count("cake"), cakes - 1);
-    RunFor(5);
     TakeReward();
     EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()["hungry_creature"]));
     EXPECT_FALSE(The<EntityGrot>()->Quest());
