@@ -22,6 +22,7 @@
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/StandInAds.h"
+#include "state/entities/IEntityHidden.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
@@ -86,8 +87,11 @@ protected:
         EXPECT_FALSE(GUIManager::IsAnyUIHidden());
         EXPECT_FALSE(PlayerEntities::Current()->GetEntity<EntityBuilder>(&EntityBase::IsTemporary))
             << "An unpaid site stays";
-        for (EntityBase* entity : PlayerEntities::Current()->GetEntities())
-            EXPECT_TRUE(entity->ViewObject() || dynamic_cast<EntityNPC*>(entity)) << entity->Name() << " can't be seen";
+        for (EntityBase* entity : PlayerEntities::Current()->GetEntities()) {
+            const auto* hideable = dynamic_cast<IEntityHidden*>(entity);
+            const bool mayBeUnseen = dynamic_cast<EntityNPC*>(entity) || (hideable && hideable->IsForcedHidden());
+            EXPECT_TRUE(entity->ViewObject() || mayBeUnseen) << entity->Name() << " can't be seen";
+        }
         for (const auto& window : WindowBase::Existing())
             EXPECT_FALSE(window->GetObject().IsActiveInScene()) << window->DynamicType().name << " is still seen";
         EXPECT_TRUE(Player::Current()->Save());
