@@ -16,6 +16,8 @@
 #include "engine/system/Random.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Frame.h"
 #include "entities/characters/EntityNPC.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/guided/Guidance.h"
@@ -245,9 +247,20 @@ private:
         }
         return false;
     }
+    // The end of a list may cut a row in two.
+    static Vector2 SeenPartOf(SceneObject& widget) {
+        const Vector2 center = CenterOf(widget);
+        const float reach = 0.35f * Frame::Of(widget).ScreenRect().Size().y;
+        for (float above : {0.f, reach, -reach}) {
+            const Vector2 point = center + Vector2(0, above);
+            const SceneObject* hit = EventSystem::Current()->ObjectAt(point);
+            if (hit && (hit == &widget || hit->IsChildOf(widget))) return point;
+        }
+        return center;
+    }
     static Vector2 PlaceOf(const FloatingElement::TargetElement& pointedAt) {
         SceneObject& target = *pointedAt.Target;
-        if (pointedAt.Space != CoordSpace::WorldSpace) return CenterOf(target);
+        if (pointedAt.Space != CoordSpace::WorldSpace) return SeenPartOf(target);
         const auto* view = target.GetComponentAbove<EntityView>();
         return WorldTouches::ScreenPoint((view ? view->GetObject() : target).Position() + Vector3(0, 0.3f, 0));
     }
