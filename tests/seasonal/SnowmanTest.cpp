@@ -120,6 +120,9 @@ TEST_F(Snowman, SantaStaysAndTakesHisOrderAnewAfterALoadButNoneThatIsMadeUp) {
     EXPECT_FALSE(Santa().Quest()) << "only a script gives him the next";
     Santa().GiveQuest(nullptr);
     EXPECT_EQ(Asked(Santa()), ItemId("pip"));
+    Santa().StateChange(ATTACK);
+    EXPECT_EQ(Asked(Santa()), ItemId("pip"));
+    EXPECT_EQ(std::ranges::count(Book().ActiveQuests(), Santa().Quest()), 1);
     EXPECT_FALSE(Santa().TryRejectQuest() && Santa().Quest()) << "a script may still take it away";
 
     Santa().GiveQuest(nullptr);

@@ -95,8 +95,10 @@ Routine EntityGrotView::Eat(bool likes) {
 void EntityGrotView::EndShow() {
     if (!completeShow) return;
     const Callback<> complete = *std::exchange(completeShow, std::nullopt);
-    GUIManager::UIReset(owner);
-    GameCamera::Unblock(this);
-    if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(zoomBefore);
+    Finally giveBack([this] {
+        GUIManager::UIReset(owner);
+        GameCamera::Unblock(this);
+        if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(zoomBefore);
+    });
     complete();
 }

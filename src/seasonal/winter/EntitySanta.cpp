@@ -16,7 +16,8 @@ bool EntitySanta::CanTakeQuest() const { return !isCompleting && !Quest() && Ord
 // What holds him still gives him an order, and the book would make one up.
 EntityState EntitySanta::OnStateChanged(EntityState asked) {
     const EntityState taken = Base::OnStateChanged(asked);
-    return ViewObject() && taken == EntityState::ATTACK && !CanTakeQuest() ? EntityState::IDLE : taken;
+    const bool hasNothingToAsk = !Quest() && !OrderBook().GotPremade(Generator());
+    return ViewObject() && taken == EntityState::ATTACK && hasNothingToAsk ? EntityState::IDLE : taken;
 }
 
 // The position that he frees calls in whoever may come, and he is to stay as he is.
