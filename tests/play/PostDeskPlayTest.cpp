@@ -113,7 +113,10 @@ TEST_F(PostDeskPlay, WhatHasNoRoomWaitsAndIsDoubledOnce) {
 
 TEST_F(PostDeskPlay, ADeletedLetterIsWaitedForAlsoAfterARestartOrPaidFor) {
     Launch(13);
-    Play("look post_desk\ntap post_desk\nwait 1\ntap PostDesk/cards/Card:2\ntap PostDesk/delete\nwait 1");
+    Play("look post_desk\ntap post_desk\nwait 1");
+    const SharedOrder first = OrderAt(0);
+    Play("tap PostDesk/cards/Card:2\ntap PostDesk/delete\ntap PostDesk/delete\nwait 1");
+    EXPECT_EQ(OrderAt(0), first) << "A double tap deletes one letter";
     const SharedOrder next = OrderAt(1);
     const int64_t due = next->time;
     EXPECT_NEAR(double(due - Clocks::Time()), Desk().Timeout(), 2);
