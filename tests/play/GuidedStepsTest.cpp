@@ -88,13 +88,12 @@ TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesN
     TapWidget(*TabOf("feed_mill"));
     ASSERT_TRUE(LeadsTo("second_mill_row"));
 
-    // The row scrolled away and back, another row, and a drag that ends too early.
+    // The row scrolled away, another row, and a drag that ends too early.
     DragWidget("Shop/rows", Vector2(0, -400));
     EXPECT_FALSE(FloatingGUI::DoesExists(lesson));
     DragWidget("Shop/bakery", Vector2(600, 0));
     EXPECT_FALSE(Map::IsDragging());
-    DragWidget("Shop/rows", Vector2(0, 400));
-    ASSERT_TRUE(LeadsTo("second_mill_row"));
+    ASSERT_TRUE(LeadsTo("second_mill_row")) << "The list goes back by itself";
     DragWidget("Shop/feed_mill", Vector2(60, 0));
     ASSERT_TRUE(LeadsTo("second_mill_row"));
     // On the lane there is no room for it.

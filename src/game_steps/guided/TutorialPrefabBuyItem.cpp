@@ -4,6 +4,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
@@ -35,6 +36,8 @@ using Restrictions = InputRestrictions::Restrictions;
 // How far beside the place it may be put, in lengths of its footprint's diagonal.
 static constexpr float ToleratedMiss = 0.75f;
 static constexpr int PreferedPositionRadius = 8;
+// So long a list rests without the row before that comes back.
+static constexpr double SecondsToLookAround = 1.5;
 
 std::string TutorialPrefabBuyItem::Autoname() const {
     return Entity ? Base::Autoname() + ": " + Entity->Name() : Base::Autoname();
@@ -68,6 +71,7 @@ void TutorialPrefabBuyItem::OnBegin() {
     ElementVisible = true;
     Subscribe();
     state = IsOnSale() ? State::Shopping : State::WaitForAvailable;
+    EnableUpdate();
     AddPause();
 
     const uint32_t begun = Phase();
@@ -179,6 +183,23 @@ void TutorialPrefabBuyItem::PointAtRow(ShopWindow& shop) {
         return GameCamera::Objects{row, row ? row->Parent() : nullptr};
     });
     ShowMessage(TextBuyObject, Position::TopRight);
+}
+
+// Nothing else would lead a player there who has scrolled on, or whose list has shrunk with the screen.
+void TutorialPrefabBuyItem::StageUpdate() {
+    ShopWindow* shop = isRowAwaited && !IsComplete() ? ShopWindow::Instance() : nullptr;
+    if (!shop || !shop->IsOpened()) return;
+    const ScrollView& list = *shop->Rows().Scroller;
+    if (list.IsDragged() || list.Velocity() != Vector2(0) || IsRowInReach(*shop)) lookedAround = Clock::Now();
+    else if (Clock::Now() - lookedAround > SecondsToLookAround) shop->GetItemObject(*path);
+}
+
+// The hand begins in its middle.
+bool TutorialPrefabBuyItem::IsRowInReach(ShopWindow& shop) const {
+    const Rect list = shop.Rows().Scroller->Viewport().ScreenRect();
+    return std::ranges::any_of(shop.AllItems(), [&](const ShopItem* row) {
+        return row && row->Entity() == Entity && list.Contains(Frame::Of(row->GetObject()).ScreenRect().Center());
+    });
 }
 
 void TutorialPrefabBuyItem::ShowPlacing() {

@@ -40,6 +40,7 @@ public:
 protected:
     void OnBegin() override;
     void OnEnd() override;
+    void StageUpdate() override;
     StateRes OnStageChangedLast() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     void ShowShopping();
     void PointAt(SceneObject& button, InputRestrictions::Restrictions lifted = InputRestrictions::Restrictions::None);
     void PointAtRow(ShopWindow& shop);
+    bool IsRowInReach(ShopWindow& shop) const;
     void ShowPlacing();
     EntityBase* ParentOwned() const;
     void ShowMessage(const StringLocale& text, UITutorialInterface::TutorialPosition position);
@@ -83,5 +85,6 @@ private:
     Ref<ComponentShopData> entityShopData;
     bool ElementVisible = true;  // the kind's row has a view
     bool isRowAwaited = false;   // the right list is shown
+    double lookedAround = 0;     // when he last moved that list, or had the row before him
 };
 ENUM(TutorialPrefabBuyItem::OpenType, Off, CategorySelect, OpenShop)
