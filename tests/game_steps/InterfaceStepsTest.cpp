@@ -88,9 +88,13 @@ TEST_F(InterfaceSteps, TheDisplayIsHiddenUntilTheScriptIsOver) {
     SaveAndReload();
     EXPECT_EQ(hidden(), "");
 
-    // What a step forces to be shown stays so after its script.
+    // What a step forces to be shown stays so after its script, unless that has hidden anything before.
     GUIManager::UIHideAll(&Me());
-    Run({Action("MainUI"), Action("MainUI", R"("Show": true, "Parts": ["Main"])")});
+    Run({Action("MainUI", R"("Show": true, "Parts": ["Main"])")});
+    EXPECT_EQ(hidden(), "M");
+    Run({Action("MainUI"), Action("MainUI", R"("Show": true)"), Pause});
+    EXPECT_EQ(hidden(), "");
+    script->Stop();
     EXPECT_EQ(hidden(), "M");
     Run({Action("MainUI", R"("Show": true)"), Pause, Action("MainUI", R"("Parts": ["Main", "Bubbles"])"), Pause});
     EXPECT_EQ(hidden(), "");

@@ -10,10 +10,10 @@ CONSTANTS(TutorialActionMainUI, Name)
 void TutorialActionMainUI::Begin() {
     if (Ref<TutorialBase> root = Root()) {
         if (Show) {
-            root->Undo().Remove(StaticType());
+            root->Undo().Remove(this);
             GUIManager::UIShowAll(root, Parts);
         } else {
-            root->Undo().Add(StaticType(), [root] { GUIManager::UIReset(root); });
+            root->Undo().Add(this, [root] { GUIManager::UIReset(root); });
             GUIManager::UIHideAll(root, Parts);
         }
     }
