@@ -1,10 +1,10 @@
+#include "engine/scene/BoxCollider.h"
 #include "play/PlayTest.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 #include "town/roads/Highway.h"
 #include "town/roads/Path.h"
-#include "town/roads/RoadFlag.h"
 #include "world/map/Map.h"
 
 namespace {
@@ -19,7 +19,7 @@ protected:
     static RoadPointType Crossed() { return Highway::Instance()->GetRoadPoint({-0.5f, 0, -14.5f})->Type; }
     // By the handle.
     static void Pull(RoadBase& road, Vector3 way) {
-        const Vector3 from = road.GetObject().GetComponentBelow<RoadFlag>()->GetObject().Position();
+        const Vector3 from = road.GetObject().GetComponentBelow<BoxCollider>()->WorldBounds().center;
         WorldTouches::Drag(from, from + way, 1.5);
         RunFor(0.5);
     }

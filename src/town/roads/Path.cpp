@@ -23,6 +23,12 @@ void Path::OnWake() {
     Player::OnAfterLoaded.Add<&Path::OnProfileLoaded>(this);
 }
 
+void Path::OnProfileLoaded(Player&, bool) {
+    for (const auto& [key, point] : Points()) DeleteTags(*point);
+    LeaveOutBuiltOver();
+    RefreshAll();
+}
+
 // Laying
 
 void Path::TryCreatePoint(Vector3 worldPosition) {

@@ -37,7 +37,7 @@ protected:
     void Player_OnActiveChanged(Player& player) override { Deserialize(player, currentData); }
 
 private:
-    void OnProfileLoaded(Player&, bool /*isFirstLoad*/) { RefreshAll(); }
+    void OnProfileLoaded(Player&, bool /*isFirstLoad*/);
     // None for a point that belongs to the street.
     static std::optional<RoadPointType> TypeOnStreet(const RoadPoint& point, const Highway& street);
 

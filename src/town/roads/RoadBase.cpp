@@ -326,7 +326,9 @@ void RoadBase::Deserialize(Player& player, const JsonObject& data) {
     points.clear();
     currentPoint = nullptr;
 
-    if (const JsonValue& saved = data[serializedTag]; saved.IsArray()) {
+    const JsonValue& saved = data[serializedTag];
+    isAsAuthored = !saved.IsArray();
+    if (!isAsAuthored) {
         ReadPoints(saved.AsArray());
         AddFixedPoints();
     } else {
@@ -334,6 +336,13 @@ void RoadBase::Deserialize(Player& player, const JsonObject& data) {
     }
     for (const auto& [key, point] : points) SetTags(*point);
     ReBuild();
+}
+
+void RoadBase::LeaveOutBuiltOver() {
+    if (!std::exchange(isAsAuthored, false)) return;
+    std::erase_if(points, [](const auto& entry) {
+        return !entry.second->NotDeleted && RoadPoint::IsEntitysPlace(entry.second->PointToWorld3D());
+    });
 }
 
 void RoadBase::ReadPoints(const JsonArray& saved) {

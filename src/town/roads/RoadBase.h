@@ -114,6 +114,9 @@ protected:
     RoadPoint::Shared PointAt(Vector2 position) const;
     bool HasNeighbourAt(const RoadPoint& point, Vector2 step) const { return HavePoint(point.Point + step); }
 
+    // A farm from the time before it had roads may have buildings where a new one has a road.
+    void LeaveOutBuiltOver();
+
     // What the local player's profile holds of it.
     JsonObject currentData = nullptr;
 
@@ -128,4 +131,5 @@ private:
     PointList unconfirmedPoints;
     RoadPoint::Shared currentPoint;
     bool isEditMode = false;
+    bool isAsAuthored = false;  // nothing was saved of it
 };

@@ -32,17 +32,6 @@ bool IsBuiltOn(Node& node) {
     return false;
 }
 
-// What is hidden until its level has left the grid, but comes back to its place.
-bool IsKeptForHidden(Vector3 point) {
-    PlayerEntities* entities = PlayerEntities::Active();
-    return entities && entities->GetEntity([point](EntityBase& entity) {
-        auto* onMap = entity.GetData<ComponentMapObjectData>();
-        if (!onMap || onMap->IsDynamic || entity.IsTemporary()) return false;
-        Vector3 distance = glm::abs(entity.Position() - point) * 2.f, size = onMap->GetSize(true);
-        return distance.x < size.x && distance.z < size.z;
-    });
-}
-
 }
 
 RoadPoint::RoadPoint(Vector3 worldPosition, RoadBase& road) : Road(&road) {
@@ -100,5 +89,16 @@ bool RoadPoint::IsAvailible() const {
 bool RoadPoint::IsNodeAvailiable(Node& node) {
     int area = ExAreas::AreaIndex(&node);
     return !IsBuiltOn(node) && area >= 0 && node.Walkable() && AreaManager::GetUnlocked(area) &&
-           !RoadlessGround::Covers(node.WorldPosition()) && !IsKeptForHidden(node.WorldPosition());
+           !RoadlessGround::Covers(node.WorldPosition()) && !IsEntitysPlace(node.WorldPosition());
+}
+
+// The grid doesn't know of what is hidden until its level.
+bool RoadPoint::IsEntitysPlace(Vector3 point) {
+    PlayerEntities* entities = PlayerEntities::Active();
+    return entities && entities->GetEntity([point](EntityBase& entity) {
+        auto* onMap = entity.GetData<ComponentMapObjectData>();
+        if (!onMap || onMap->IsDynamic || entity.IsTemporary()) return false;
+        Vector3 distance = glm::abs(entity.Position() - point) * 2.f, size = onMap->GetSize(true);
+        return distance.x < size.x && distance.z < size.z;
+    });
 }

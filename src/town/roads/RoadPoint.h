@@ -63,4 +63,6 @@ public:
     // Whether a player may lay it: all of it on the map, on open land, and on nothing that stands there.
     bool IsAvailible() const;
     static bool IsNodeAvailiable(Node& node);
+    // An entity has its place there, be it hidden or not yet shown.
+    static bool IsEntitysPlace(Vector3 point);
 };

@@ -5,9 +5,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "state/items/PlayerItems.h"
 #include "town/roads/RoadBase.h"
+#include "ui/lists/GUIItem.h"
 #include "ui/windows/GUIManager.h"
-#include "ui_widgets/tiles/ItemPrefab.h"
 
 FIELDS(UIRoadEdit, cancelButton, confirmButton, priceImage, priceText)
 
@@ -32,6 +33,8 @@ void UIRoadEdit::RefreshPrice() {
     Item price = roadBase->GetPrice();
     priceImage->SetSprite(price.Icon());
     priceText->SetText(ToText(price.Count()));
+    bool isEnough = PlayerItems::Current()->ItemCount(price.Id()) >= price.Count();
+    priceText->SetColor(isEnough ? GUIItem::StandartColor() : GUIItem::BadColor());
 }
 
 void UIRoadEdit::OnOpen() {

@@ -208,6 +208,15 @@ TEST_F(Roads, AllIsTheSameAfterASaveAndAfterAVisit) {
     EXPECT_EQ(Whole(), changed);
 }
 
+TEST_F(Roads, AFarmFromBeforeTheRoadsKeepsItsBuildingsClear) {
+    StartTown();
+    Create("hut", {-5, 0, 5});
+    LoadWith({{std::string(PlayerData::Key), "{}"}});
+    EXPECT_FALSE(Footpath().GetRoadPoint({-4.5f, 0, 5.5f}));
+    EXPECT_EQ(TypeAt(Footpath(), -3.5f, 5.5f), Left);
+    EXPECT_EQ(TagAt(-4.5f, 5.5f), Node::Tag::Normal);
+}
+
 TEST_F(Roads, DamagedPointsCostNoOthers) {
     StartTown();
     LoadWith({{std::string(PlayerData::Key), R"({ "highway": { "highway": [7, [3], [3, -12, false], ["9", -12, "x"], [1e30, 0, 0]] },
