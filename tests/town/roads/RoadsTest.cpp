@@ -114,8 +114,8 @@ TEST_F(Roads, AFootpathCrossesTheStreetAndOnlyItsOwnCellsCost) {
     const std::string before = Whole();
     auto cross = [] { Lay(Footpath(), {{-2.5f, -17.5f}, {-1.5f, -17.5f}, {-0.5f, -17.5f}, {0.5f, -17.5f}, {1.5f, -17.5f}}); };
     cross();
-    // A finger that rests on the band lays nothing more.
-    Lay(Footpath(), {{-0.5f, -17.5f}});
+    // A finger that rests on the band, on a point or where none can lie.
+    EXPECT_EQ(AllocationsIn([] { Lay(Footpath(), {{-0.5f, -17.5f}, {1.5f, -17.5f}, {15.5f, 5.5f}, {-13.5f, 4.5f}}); }), 0);
     EXPECT_EQ(Footpath().UnconfirmedPoints().size(), 5);
     EXPECT_EQ(Footpath().GetPrice().Count(), 6);
     EXPECT_EQ(TypeAt(Street(), -0.5f, -17.5f), CrossTB);
