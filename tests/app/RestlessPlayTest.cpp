@@ -209,6 +209,7 @@ private:
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             SceneObject* sheet = FindWidget("TestStore/cancel");
             if (!sheet) sheet = FindWidget("TestOffers/close");
+            if (!sheet) sheet = FindWidget("RoadEdit/cancel");  // the back key doesn't end it
             calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet ? calm + 1 : 0;
             if (calm == 8) return;
             if (sheet) TapWidget(*sheet);

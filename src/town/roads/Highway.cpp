@@ -58,7 +58,8 @@ void Highway::ReCalPointTypes() {
     Base::ReCalPointTypes();
     for (const auto& [key, point] : Points()) {
         if (!point->IsCross) continue;
-        bool alongX = int(point->Type) & int(RoadPointType::LineLR), alongZ = int(point->Type) & int(RoadPointType::LineUD);
+        bool alongX = int(point->Type) & int(RoadPointType::LineLR),
+             alongZ = int(point->Type) & int(RoadPointType::LineUD);
         if (point->Type == RoadPointType::CrossRailway || (alongX && alongZ)) continue;
         point->Type = alongZ ? RoadPointType::CrossTB : RoadPointType::CrossLR;
     }

@@ -55,7 +55,8 @@ void Path::MarkCrossings() {
 
 Item Path::GetPrice() const {
     Item one = ExShop::Price(roadEntity);
-    auto outside = std::ranges::count_if(UnconfirmedPoints(), [](const auto& point) { return !FindStreetUnder(*point); });
+    auto outside =
+        std::ranges::count_if(UnconfirmedPoints(), [](const auto& point) { return !FindStreetUnder(*point); });
     return Item(one.Id(), one.Count() * double(outside));
 }
 

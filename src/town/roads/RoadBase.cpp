@@ -9,6 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "presentation/effects/AudioController.h"
 #include "state/entities/EntityBase.h"
 #include "state/player/PlayerData.h"
 #include "town/roads/Highway.h"
@@ -21,7 +22,7 @@
 #include "world/objects/SelectionHighlight.h"
 
 FIELDS(RoadBase, CellWidth, CellHeight, InitPoints, InitRuns, Settings, requiredLevelForEditing, roadEntity,
-       serializedTag, flags)
+       serializedTag, soundOnPoint, flags)
 FIELDS(RoadBase::Run, From, To, NotDeleted)
 
 namespace {
@@ -120,7 +121,8 @@ void RoadBase::ReBuild(bool autoUpdateTypes, const std::vector<RoadPointSettings
         for (uint32_t corner : {2, 1, 0, 0, 3, 2}) triangles.push_back(first + corner);
 
         Vector2 low = point->GetPointRect().Min(), high = point->GetPointRect().Max();
-        for (Vector2 corner : {low, {high.x, low.y}, high, {low.x, high.y}}) vertices.push_back({corner.x, 0, corner.y});
+        for (Vector2 corner : {low, {high.x, low.y}, high, {low.x, high.y}})
+            vertices.push_back({corner.x, 0, corner.y});
 
         Rect uv = ExSprites::UVs(look.sprite.Get(), Vector2(0.5f));
         std::array corners{uv.Min(), Vector2(uv.Max().x, uv.y), uv.Max(), Vector2(uv.x, uv.Max().y)};
@@ -192,6 +194,7 @@ void RoadBase::Lay(RoadPoint::Shared point) {
     currentPoint = point;
     unconfirmedPoints.push_back(point);
     AddPoint(point);
+    AudioController::Play(soundOnPoint);
     CheckCross(*point);
     ReBuild();
     RefreshFlags();
@@ -269,7 +272,8 @@ RoadBase::PointList RoadBase::GetLine(const RoadPoint::Shared& point) const {
     if (!point || point->NotDeleted) return line;
     line.push_back(point);
     Vector2 along{-CellWidth, 0}, across{0, CellHeight};
-    if (!HasNeighbourAt(*point, along) && !HasNeighbourAt(*point, -along)) along = {0, CellHeight}, across = {CellWidth, 0};
+    if (!HasNeighbourAt(*point, along) && !HasNeighbourAt(*point, -along))
+        along = {0, CellHeight}, across = {CellWidth, 0};
     for (Vector2 step : {along, -along})
         for (RoadPoint::Shared next = PointAt(point->Point + step);
              next && !next->NotDeleted && !HasNeighbourAt(*next, across) && !HasNeighbourAt(*next, -across);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 #include "engine/system/Json.h"
 #include "state/items/Item.h"
@@ -47,6 +48,7 @@ public:
     int requiredLevelForEditing = 0;  // for deleting
     Ref<EntityData> roadEntity;       // what the shop sells; its price is that of one point
     std::string serializedTag;
+    SoundId soundOnPoint;
     std::vector<Ref<RoadFlag>> flags;
 
     const PointMap& Points() const { return points; }

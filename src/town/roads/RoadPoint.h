@@ -12,11 +12,29 @@ class RoadBase;
 // The first four directions are bits, and a plain point has those of its neighbours. Left is the neighbour at +x, and
 // Top the one at -z.
 enum class RoadPointType {
-    None, Left, Right, LineLR, Top, TurnLT, TurnRT, CrossRLT, Bottom, TurnLB, TurnRB, CrossRLB, LineUD, CrossLTB,
-    CrossRTB, Cross4,
-    CrossRailway,                                  // only authored
-    CrossLeft, CrossRight, CrossTop, CrossBottom,  // a footpath on that rim of a street
-    CrossLR, CrossTB                               // a street along x, or along z, that a footpath crosses
+    None,
+    Left,
+    Right,
+    LineLR,
+    Top,
+    TurnLT,
+    TurnRT,
+    CrossRLT,
+    Bottom,
+    TurnLB,
+    TurnRB,
+    CrossRLB,
+    LineUD,
+    CrossLTB,
+    CrossRTB,
+    Cross4,
+    CrossRailway,  // only authored
+    CrossLeft,
+    CrossRight,
+    CrossTop,
+    CrossBottom,  // a footpath on that rim of a street
+    CrossLR,
+    CrossTB  // a street along x, or along z, that a footpath crosses
 };
 ENUM(RoadPointType, None, Left, Right, LineLR, Top, TurnLT, TurnRT, CrossRLT, Bottom, TurnLB, TurnRB, CrossRLB, LineUD,
      CrossLTB, CrossRTB, Cross4, CrossRailway, CrossLeft, CrossRight, CrossTop, CrossBottom, CrossLR, CrossTB)

@@ -3,6 +3,8 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
+#include "camera/sound/Sound.h"
+#include "camera/sound/SoundManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "entities/construction/EntityBuilder.h"
@@ -22,6 +24,7 @@ void RoadsView::OnWake() {
     instance = this;
     for (RoadBase* road : GetObject().GetComponentsBelow<RoadBase>()) roads.push_back(road);
     GameCamera::OnClickBeginCharge.Add<&RoadsView::OnClickBeginCharge>(this);
+    RoadBase::OnRoadBuyed.Add<&RoadsView::OnBought>(this);
     RoadBase::OnDeleteModeActivated.Add<&RoadsView::DeleteModeActivated>(this);
     EntityBuilder::OnStartBuild.Add<&RoadsView::OnStartEditMode>(this);
 }
@@ -33,6 +36,10 @@ bool RoadsView::OnStartEditMode(EntityData& kind, Vector3 position) {
     (*road)->EditModeOn();
     (*road)->TryCreatePoint(position);
     return false;
+}
+
+void RoadsView::OnBought(int pointCount) {
+    if (Sound* purchase = SoundManager::SoundPurchase(); purchase && pointCount > 0) purchase->Play();
 }
 
 void RoadsView::DeleteModeActivated(RoadBase& road) {

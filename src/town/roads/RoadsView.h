@@ -21,6 +21,7 @@ public:
 private:
     void OnWake() override;
     bool OnStartEditMode(EntityData& kind, Vector3 position);
+    void OnBought(int pointCount);
     void DeleteModeActivated(RoadBase& road);
     void AskToDelete();
     void DeleteModeOff();

@@ -19,7 +19,8 @@ protected:
         EntityKind("town/hut", R"({ "components": { "MAP": { "Size": [2, 1, 2] } } })");
         for (const char* road : {"street", "footpath"})
             EntityKind(Format("roads/{0}", road), Format(R"({ "components": { "SHOP": { "shopPacks": [
-                { "Item": { "item": "coins", "count": {0} } }] } } })", road[0] == 's' ? 25 : 3));
+                { "Item": { "item": "coins", "count": {0} } }] } } })",
+                                                         road[0] == 's' ? 25 : 3));
         StartPlayer(R"({ "use": "village/Map" }, { "use": "village/Areas" }, { "use": "roads/Roads" },
             { "roadlessGround": { "areas": [[7, -9, 3, 1]] } })");
         Give("coins", 1000);
@@ -37,7 +38,8 @@ protected:
         for (RoadBase* road : std::initializer_list<RoadBase*>{&Street(), &Footpath()})
             for (const auto& [key, point] : road->Points())
                 told += Format("{0} {1}{2}, ", key, point->Type, point->IsCross ? "x" : "");
-        for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index) told += char('0' + int(node->Tags()));
+        for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index)
+            told += char('0' + int(node->Tags()));
         return told;
     }
     static void Lay(RoadBase& road, std::initializer_list<Vector2> places) {
@@ -55,8 +57,8 @@ protected:
 
 // Which sides of the picture a road leaves by, as it is drawn: 1 right, 2 left, 4 down, 8 up.
 int SidesOf(std::string_view picture) {
-    const std::pair<std::string_view, int> sides[] = {{"_single", 0}, {"_end", 1},  {"_straight", 3}, {"_turn", 5},
-                                                      {"_t", 7},      {"_four", 15}};
+    const std::pair<std::string_view, int> sides[] = {{"_single", 0}, {"_end", 1}, {"_straight", 3},
+                                                      {"_turn", 5},   {"_t", 7},   {"_four", 15}};
     for (auto [name, open] : sides)
         if (picture.ends_with(name)) return open;
     return -1;
@@ -100,10 +102,12 @@ TEST_F(Roads, EveryPieceIsDrawnTowardItsNeighbours) {
 
 TEST_F(Roads, PointsSnapTowardTheRoadsObject) {
     StartTown();
-    const std::pair<float, float> cases[] = {{4.4f, 3}, {1.5f, 0}, {-1.6f, -3}, {-1.5f, 0}, {4.5f, 3}, {-4.6f, -6}, {3, 3}};
+    const std::pair<float, float> cases[] = {{4.4f, 3}, {1.5f, 0},   {-1.6f, -3}, {-1.5f, 0},
+                                             {4.5f, 3}, {-4.6f, -6}, {3, 3}};
     for (auto [offset, snapped] : cases) {
         Vector3 origin = Street().GetObject().Position();
-        EXPECT_EQ(RoadPoint(origin + Vector3(offset, 0, -offset), Street()).Point, Vector2(snapped, -snapped)) << offset;
+        EXPECT_EQ(RoadPoint(origin + Vector3(offset, 0, -offset), Street()).Point, Vector2(snapped, -snapped))
+            << offset;
     }
     EXPECT_EQ(RoadBase::PointAddress(0.9f, -0.9f), "0_0");
     EXPECT_EQ(RoadBase::PointAddress(12, -3), "12_-3");
@@ -112,10 +116,15 @@ TEST_F(Roads, PointsSnapTowardTheRoadsObject) {
 TEST_F(Roads, AFootpathCrossesTheStreetAndOnlyItsOwnCellsCost) {
     StartTown();
     const std::string before = Whole();
-    auto cross = [] { Lay(Footpath(), {{-2.5f, -17.5f}, {-1.5f, -17.5f}, {-0.5f, -17.5f}, {0.5f, -17.5f}, {1.5f, -17.5f}}); };
+    auto cross = [] {
+        Lay(Footpath(), {{-2.5f, -17.5f}, {-1.5f, -17.5f}, {-0.5f, -17.5f}, {0.5f, -17.5f}, {1.5f, -17.5f}});
+    };
     cross();
     // A finger that rests on the band, on a point or where none can lie.
-    EXPECT_EQ(AllocationsIn([] { Lay(Footpath(), {{-0.5f, -17.5f}, {1.5f, -17.5f}, {15.5f, 5.5f}, {-13.5f, 4.5f}}); }), 0);
+    EXPECT_EQ(AllocationsIn([] {
+                  Lay(Footpath(), {{-0.5f, -17.5f}, {1.5f, -17.5f}, {15.5f, 5.5f}, {-13.5f, 4.5f}});
+              }),
+              0);
     EXPECT_EQ(Footpath().UnconfirmedPoints().size(), 5);
     EXPECT_EQ(Footpath().GetPrice().Count(), 6);
     EXPECT_EQ(TypeAt(Street(), -0.5f, -17.5f), CrossTB);
@@ -180,9 +189,10 @@ TEST_F(Roads, ARoadLiesOnlyWhereItCan) {
     EntityBase& hidden = Create("hut", {4, 0, 27});
     if (hidden.ViewGameObject()) hidden.ViewGameObject()->SetActive(false);
     const std::tuple<const char*, Vector2, bool> cases[] = {
-        {"the farm", {5.5f, 0.5f}, true},     {"public ground", {6.5f, 21.5f}, true}, {"land for sale", {15.5f, 5.5f}, false},
-        {"the pond", {-13.5f, 4.5f}, false},  {"a building", {-4.5f, -13.5f}, false}, {"what is still hidden", {4.5f, 27.5f}, false},
-        {"the counters", {8.5f, -8.5f}, false}, {"beyond the map", {-0.5f, -40.5f}, false},
+        {"the farm", {5.5f, 0.5f}, true},        {"public ground", {6.5f, 21.5f}, true},
+        {"land for sale", {15.5f, 5.5f}, false}, {"the pond", {-13.5f, 4.5f}, false},
+        {"a building", {-4.5f, -13.5f}, false},  {"what is still hidden", {4.5f, 27.5f}, false},
+        {"the counters", {8.5f, -8.5f}, false},  {"beyond the map", {-0.5f, -40.5f}, false},
     };
     for (const auto& [what, place, isFree] : cases) {
         EXPECT_EQ(RoadPoint(Vector3(place.x, 0, place.y), Footpath()).IsAvailible(), isFree) << what;
@@ -219,9 +229,11 @@ TEST_F(Roads, AFarmFromBeforeTheRoadsKeepsItsBuildingsClear) {
 
 TEST_F(Roads, DamagedPointsCostNoOthers) {
     StartTown();
-    LoadWith({{std::string(PlayerData::Key), R"({ "highway": { "highway": [7, [3], [3, -12, false], ["9", -12, "x"], [1e30, 0, 0]] },
+    LoadWith({{std::string(PlayerData::Key),
+               R"({ "highway": { "highway": [7, [3], [3, -12, false], ["9", -12, "x"], [1e30, 0, 0]] },
         "path": { "path": "none" } })"}});
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("Point doesn't have 3 values: 7"), HasSubstr("3 values: [3]")));
+    EXPECT_THAT(TakeErrors(),
+                testing::ElementsAre(HasSubstr("Point doesn't have 3 values: 7"), HasSubstr("3 values: [3]")));
     EXPECT_EQ(TypeAt(Street(), 2.5f, -17.5f), Right);
     EXPECT_TRUE(Street().GetRoadPoint({8.5f, 0, -17.5f}));
     EXPECT_TRUE(Footpath().GetRoadPoint({-4.5f, 0, 5.5f}));
