@@ -2,6 +2,8 @@
 #include "camera/GameCamera.h"
 #include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
+#include "game_economy/customers/CustomerSpawner.h"
+#include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/Tasks.h"
@@ -122,4 +124,20 @@ TEST_F(SlowTownsfolk, AnHourGrowsNoList) {
     EXPECT_LE(EntityCitizen::FreeTargets().size(), PlayerEntities::Current()->GetEntities().size());
     EXPECT_LE(std::ranges::count(Tasks::Current()->ActiveQuests(), 3600, &QuestInfo::OwnerID), 6);
     EXPECT_LE(Pool::Find("Mobs")->GetObject().Children().size(), citizens);
+}
+
+TEST_F(Townsfolk, ACustomerOnHisWayKeepsHisPlaceOverARestart) {
+    Launch(9);
+    RunFor(2);
+    ASSERT_EQ(CustomerSpawner::ActivePool.size(), 2u);
+    dynamic_cast<EntityCustomer&>(*CustomerSpawner::ActivePool[0]).TryRejectQuest();
+    const EntityBase& coming = *CustomerSpawner::ActivePool.back();
+    ASSERT_EQ(coming.CurrentEntityState(), EntityState::MOVE_IN);
+    const EntityData& kind = coming.GetEntityData();
+    for (int i = 0; i < 3; ++i) {
+        LeaveFor(1);
+        RunFor(2);
+        EXPECT_TRUE(CustomerSpawner::IsActive(*PlayerEntities::Current()->GetEntity(&kind))) << kind.Name();
+    }
+    EXPECT_EQ(CustomerSpawner::ActivePool.size(), 2u);
 }

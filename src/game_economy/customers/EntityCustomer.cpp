@@ -47,9 +47,11 @@ void EntityCustomer::GiveQuests() {
     }
 }
 
-// Only on the farm that is shown, and not while his view is going: that is what frees his position.
+// Only on the farm that is shown, and not while his view is going: that is what frees his position. While the farm
+// appears, those who were on their way when it was left come first.
 bool EntityCustomer::MayBeCalled() const {
-    return GetPlayer() == Player::Active() && Controller()->IsShown() && (!ViewObject() || GetUnit());
+    const PlayerEntities& farm = *Controller();
+    return GetPlayer() == Player::Active() && farm.IsShown() && !farm.IsLoading() && (!ViewObject() || GetUnit());
 }
 
 int EntityCustomer::QuestWaitTime() { return RoundTo(float(CustomerSpawner::QuestPoolCooldown()) * 0.25f); }
@@ -127,6 +129,7 @@ void EntityCustomer::ResetTimer() { nextTimer = Clocks::Time() + QuestWaitTime()
 void EntityCustomer::StopTimer() { Delay::RemoveQueue(this); }
 
 void EntityCustomer::OnTimer() {
+    if (Controller()->IsLoading()) return Delay::CallInQueueLate({this, [this] { OnTimer(); }}, this, 1);
     StateChange(EntityState::MOVE_IN);
     ViewObjectCreate();
     // Turned away, he would ask again at once, and for ever. The pool calls him when it has something for him.
