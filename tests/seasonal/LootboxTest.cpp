@@ -104,6 +104,28 @@ TEST_F(Lootbox, TheBackKeyLosesNothingAtAnyStep) {
     }
 }
 
+TEST_F(Lootbox, TheCountersDoNotWaitForBoxesThatAreLeft) {
+    Start();
+    Show("first", BoxLevel::Normal, {Stack("coins", 500)});
+    Show("second", BoxLevel::Rare, {Stack("gems", 2)});
+    RunFor(1);
+    TestInterface::PressBack();
+    ExpectQuiet();
+    EXPECT_THAT(events, ElementsAre("gems 2 from nowhere", "coins 500 from nowhere", "first"));
+
+    auto& window = *GUIManager::GetWindow<UILootbox>();
+    window.CanOpen.Add<[] { return false; }>();
+    Show("third", BoxLevel::Normal, {Stack("gems", 3)});
+    EXPECT_EQ(events.back(), "gems 3 from nowhere");
+    events.clear();
+    window.OpenForced();
+    RunFor(1);
+    EXPECT_EQ(Paper(), "lootbox_rare");
+    TapAfter(0);
+    TapAfter(5);
+    EXPECT_THAT(events, ElementsAre("second, more"));
+}
+
 TEST_F(Lootbox, ARoomsRewardOpensOneBoxAndThenTheRoomList) {
     Start();
     Me().SetLevel(12);

@@ -16,6 +16,19 @@ FIELDS(UILootbox::MobsElem, Owner, mobs)
 FIELDS(UILootbox, box, itemList, itemEffect, presentTypes, playOnPresentSpawn, mobs)
 METHODS(UILootbox, GoNext)
 
+// What the counters still wait for, from the tiles as far as those are there.
+static void PlayDrop(UILootbox::QueueElem& box, const GUIList* tiles = nullptr) {
+    if (!std::exchange(box.PlayDropEffect, false)) return;
+    PlayerItems::EffectStack gains;
+    for (int index = int(box.ItemList.size()); index-- > 0;) {
+        GUIItem* tile = tiles ? (*tiles)[index] : nullptr;
+        SceneObject* source = tile && tile->GetObject().IsActive() ? &tile->GetObject() : nullptr;
+        const Item& item = box.ItemList[size_t(index)];
+        gains.push_back({item.Id(), item.Count(), source, DisplayType::Drop, false});
+    }
+    PlayerItems::EffectDelayExecute(std::move(gains));
+}
+
 // Asking for a box
 
 void UILootbox::Show(ItemList items, ItemList itemsBonus, BoxLevel level, RewardOwner owner, bool inQueue,
@@ -36,12 +49,17 @@ void UILootbox::ShowWithLocked(ItemList items, ItemList itemsLocked, BoxLevel le
 void UILootbox::Show(QueueElem box, bool inQueue, RewardOwner owner) {
     auto* window = GetElement<UILootbox>();
     // The player has the items already; whoever shows them otherwise must go on.
-    if (!window) return box.OnCollect();
+    if (!window) return PlayDrop(box), box.OnCollect();
     window->owner = owner;
     window->showQueue.push_back(std::move(box));
     if (window->IsOpened()) return;
     if (inQueue) GUIManager::OpenWindowQueued<UILootbox>();
-    else window->WindowBase::Open();
+    else if (!window->WindowBase::Open()) window->PlayWaitingDrops();
+}
+
+// Nobody knows when the boxes that are left will be opened, and the counters would be wrong until then.
+void UILootbox::PlayWaitingDrops() {
+    for (QueueElem& waiting : showQueue) PlayDrop(waiting);
 }
 
 // Opening and closing
@@ -71,6 +89,7 @@ void UILootbox::OnClose() {
     StopSparkles();
     GameCamera::Unblock(this);
     ClearParticles();
+    PlayWaitingDrops();
     CollectActive();
 }
 
@@ -203,19 +222,9 @@ void UILootbox::PutBoxAway() {
 void UILootbox::CollectActive() {
     if (!activeElem) return;
     // Whoever hears of it may ask for the next box.
-    const QueueElem collected = std::move(*activeElem);
+    QueueElem collected = std::move(*activeElem);
     activeElem.reset();
-    if (collected.PlayDropEffect) {
-        PlayerItems::EffectStack gains;
-        for (int index = int(collected.ItemList.size()); index-- > 0;) {
-            // The box may have been closed before its tiles were there.
-            GUIItem* tile = (*itemList)[index];
-            SceneObject* source = tile && tile->GetObject().IsActive() ? &tile->GetObject() : nullptr;
-            const Item& item = collected.ItemList[size_t(index)];
-            gains.push_back({item.Id(), item.Count(), source, DisplayType::Drop, false});
-        }
-        PlayerItems::EffectDelayExecute(std::move(gains));
-    }
+    PlayDrop(collected, itemList);
     collected.OnCollect();
 }
 

@@ -61,6 +61,7 @@ protected:
 
 private:
     void Forget(Player& player, bool);
+    void PlayWaitingDrops();
     void PlayNext();
     Routine OpeningRoutine();
     Routine WaitForTap();
