@@ -1,4 +1,5 @@
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Screen.h"
 #include "play/PlayTest.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
@@ -16,7 +17,6 @@ protected:
     static void Take(std::string_view road, std::string_view finger) {
         Play(Format("look {1}\ntap MainDisplay/shop\nwait 1\ndrag Shop/{0} {1}\nwait 1", road, finger));
     }
-    static RoadPointType Crossed() { return Highway::Instance()->GetRoadPoint({-0.5f, 0, -14.5f})->Type; }
     // By the handle.
     static void Pull(RoadBase& road, Vector3 way) {
         const Vector3 from = road.GetObject().GetComponentBelow<BoxCollider>()->WorldBounds().center;
@@ -25,15 +25,21 @@ protected:
     }
 };
 
+class RoadsPlayOnScreen : public RoadsPlay, public testing::WithParamInterface<Vector2Int> {};
+
 }
 
-TEST_F(RoadsPlay, AFootpathIsPulledAcrossTheStreet) {
+TEST_P(RoadsPlayOnScreen, AFootpathIsPulledAcrossTheStreet) {
+    Screen::SetSize(GetParam());
     Launch(6);
+    Vector3 crossing{-0.5f, 0, 0};
+    auto Crossed = [&] { return Highway::Instance()->GetRoadPoint(crossing)->Type; };
     Path& footpath = *Path::Instance();
     const double coins = Count("coins");
     const size_t points = CountOf(footpath);
     for (const char* answer : {"cancel", "confirm"}) {
         Take("footpath", "@-3.5,-16.5");
+        crossing.z = footpath.CurrentPoint()->PointToWorld().y;
         Pull(footpath, {6, 0, 0});
         EXPECT_EQ(TextOf("RoadEdit/price"), "12");
         EXPECT_EQ(Crossed(), RoadPointType::CrossTB);
@@ -50,6 +56,9 @@ TEST_F(RoadsPlay, AFootpathIsPulledAcrossTheStreet) {
     EXPECT_EQ(CountOf(*Path::Instance()), points + 6);
     EXPECT_EQ(Crossed(), RoadPointType::CrossTB);
 }
+
+INSTANTIATE_TEST_SUITE_P(, RoadsPlayOnScreen, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),
+                         [](const auto& tested) { return tested.param.x > tested.param.y ? "Wide" : "Upright"; });
 
 TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {
     Launch(20);

@@ -24,6 +24,7 @@ void RoadsView::OnWake() {
     instance = this;
     for (RoadBase* road : GetObject().GetComponentsBelow<RoadBase>()) roads.push_back(road);
     GameCamera::OnClickBeginCharge.Add<&RoadsView::OnClickBeginCharge>(this);
+    Player::OnBeforeLoad.Add<&RoadsView::Reset>(this);
     RoadBase::OnRoadBuyed.Add<&RoadsView::OnBought>(this);
     RoadBase::OnDeleteModeActivated.Add<&RoadsView::DeleteModeActivated>(this);
     EntityBuilder::OnStartBuild.Add<&RoadsView::OnStartEditMode>(this);
@@ -64,6 +65,12 @@ void RoadsView::AskToDelete() {
 void RoadsView::DeleteModeOff() {
     UIConfirmAction::Instance()->OnThisClosed.Remove<&RoadsView::DeleteModeOff>(this);
     isDeleteMode = false;
+    HideOffer();
+}
+
+// Another farm comes, or this one anew.
+void RoadsView::Reset() {
+    if (isDeleteMode) UIConfirmAction::Instance()->Close(true);
     HideOffer();
 }
 

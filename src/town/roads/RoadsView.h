@@ -25,6 +25,7 @@ private:
     void DeleteModeActivated(RoadBase& road);
     void AskToDelete();
     void DeleteModeOff();
+    void Reset();
     bool OnClickBeginCharge();
     void HideOffer();
 
