@@ -131,8 +131,16 @@ TEST_F(Roads, AFootpathCrossesTheStreetAndOnlyItsOwnCellsCost) {
     EXPECT_EQ(TypeAt(Footpath(), -1.5f, -17.5f), CrossRight);
     EXPECT_EQ(TypeAt(Footpath(), 0.5f, -17.5f), CrossLeft);
     EXPECT_FALSE(Footpath().GetRoadPoint({-0.5f, 0, -17.5f}));
+    // Cancelling leaves no trace.
     Footpath().CancelChanges();
     EXPECT_EQ(Whole(), before);
+    // Nor does a payment that is refused.
+    Items().RemoveItem(Stack("coins", 1000));
+    cross();
+    Footpath().ConfirmChanges(false);
+    EXPECT_EQ(Whole(), before);
+    EXPECT_TRUE(Footpath().UnconfirmedPoints().empty());
+    Give("coins", 1000);
 
     cross();
     Footpath().ConfirmChanges(false);
