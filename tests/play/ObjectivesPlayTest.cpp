@@ -48,12 +48,12 @@ TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
     Collect(The("sugar_mill"));
     Make(The("sugar_mill"), "sugar");
 
-    const double coins = Count("coins");
+    const double paid = Count("coins") + QuestDatabase::Instance()["sweet_start"]->Reward.at(0).Count();
     Play("tap quests/Button\nwait 1\ntap Quest/take\nwait 3");
-    EXPECT_EQ(Count("coins"), coins + 100);
+    EXPECT_EQ(Count("coins"), paid);
     LeaveFor(10);
     RunFor(2);
-    EXPECT_EQ(Count("coins"), coins + 100);
+    EXPECT_EQ(Count("coins"), paid);
     EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()["sweet_start"]));
 }
 
