@@ -35,6 +35,9 @@ protected:
 
 // He leaves in the middle of each quest.
 TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
+    Data("templates/sections/QuestManager.json", R"({ "questManager": { "isEnabled": true, "QuestGroups": [
+        { "Key": "winter", "UseQuestPending": false,
+          "quests": ["bare_snowman", "snowman_wishes", "snoring_drift", "hungry_creature"] } ] } })");
     Launch(14);
     Settle();
     const auto& spots = The<EntityTouristController>()->Spots();
