@@ -64,9 +64,11 @@ TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {
 TEST_F(Townsfolk, OneIsServedAnotherBuysForGemsAThirdIsRefusedAndTheLastWaits) {
     Launch(7);  // at level 6 his first experience brings the question for a rating
     const char* const names[] = {"martha", "tom", "lily", "otto"};
-    // Which of them the town has brought so far is chance.
+    // Which of them the town has brought so far is chance. Side by side, none hides another.
+    float side = -3;
     for (const char* name : names)
-        if (PlayerEntities::Current()->CountOf(&Kind(name)) == 0) EntityBase::Create(&Kind(name), {-0.5f, 0, 3});
+        if (PlayerEntities::Current()->CountOf(&Kind(name)) == 0)
+            EntityBase::Create(&Kind(name), {-0.5f, 0, side += 3});
     RunFor(8);
     const float zoom = GameCamera::Instance()->ZoomTarget();
     const char* const answers[] = {"drag needs/tile 800 600", "drag needs/tile 800 600\n tap Dialog/buttons",
