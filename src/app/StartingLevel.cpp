@@ -1,7 +1,6 @@
 #include "app/StartingLevel.h"
 
 #include "economy/experience/PlayerExperience.h"
-#include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
 #include "state/items/ItemDatabase.h"
 
@@ -27,11 +26,6 @@ void GiveMeans(int level) {
     for (ItemStorage* storage : items.Storages()) MakeRoom(*storage, SpareRoom);
 }
 
-void CountLessonsBelow(int level) {
-    for (const Tutorial* lesson : Tutorial::Existing())
-        if (lesson && lesson->level > 0 && lesson->level < level) Tutorials::PlayeCountSet(*lesson, 1);
-}
-
 // The level is read like a saved one, so nothing takes it for a level-up.
 void WriteLevel(Player& player, ProfileDictionary& profile) {
     const int level = std::exchange(wanted, 0);
@@ -39,7 +33,7 @@ void WriteLevel(Player& player, ProfileDictionary& profile) {
     profile[ProfileKey::Level] = ToText(level);
     player.WhenLoaded(&player, [level] {
         GiveMeans(level);
-        CountLessonsBelow(level);
+        Tutorials::PassLessonsBelow(level);
         OnReached(level);
     });
 }

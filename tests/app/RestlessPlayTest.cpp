@@ -1,7 +1,6 @@
 #include <iostream>
 
 #include "app/Holdings.h"
-#include "app/NamedThings.h"
 #include "app/RestlessPlayer.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
@@ -30,6 +29,7 @@
 #include "state/items/PlayerItems.h"
 #include "support/GameTest.h"
 #include "support/TestInterface.h"
+#include "support/TestLessons.h"
 #include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
@@ -58,6 +58,7 @@ protected:
     static constexpr int Rounds = 16, MovesInARound = 25;
 
     void Start() {
+        TestLessons::arePlayed = true;
         Random::Seed(GetParam());
         OpenWindow({1600, 900});
         StartGame();
@@ -215,9 +216,6 @@ private:
             if (sheet) TapWidget(*sheet);
             else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
-            // Its lesson lets nothing else be touched.
-            else if (EntityBase* present = NamedThings::Entity("wrapped_present"))
-                WorldTouches::Tap(present->Position() + Vector3(0, 0.3f, 0)), calm = 0;
             else if (!calm) TestInterface::TapBackground();
             // The question for a rating waits for such a calm.
             if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;

@@ -12,6 +12,7 @@
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
+#include "support/TestLessons.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/guide/BubbleDialog.h"
@@ -19,6 +20,65 @@
 #include "world/map/Map.h"
 
 namespace {
+
+// Rosa has the player build a second mill, make and collect its first feed, and clear a stump.
+constexpr const char* SecondMill = R"({
+  "tutorial": { "SavegameKey": "second_mill", "AutoStart": "Once", "level": 8 },
+  "children": [
+    { "name": "loaded", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "beyond", "tutorialPrefab": {}, "children": [
+        { "name": "nine", "tutorialConditionOnLevel": { "Level": 9 } },
+        { "name": "leave", "tutorialActionGoTo": { "Target": "#counts" } },
+      ] },
+      { "name": "below", "tutorialPrefab": {}, "children": [
+        { "name": "moment", "tutorialActionWait": { "Seconds": 0 } },
+      ] },
+    ] },
+    { "name": "level", "tutorialConditionOnLevel": { "Level": 9 } },
+    { "name": "calm", "tutorialConditionNoWindows": { "IgnoreDrag": false, "IgnoreRestrictions": false } },
+    { "name": "stillCalm", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "window", "tutorialPrefab": {}, "children": [
+        { "name": "opened", "tutorialConditionWindowOpened": {} },
+        { "name": "again", "tutorialActionGoTo": { "Target": "#calm" } },
+      ] },
+      { "name": "pause", "tutorialPrefab": {}, "children": [
+        { "name": "moment", "tutorialActionWait": { "Seconds": 2 } },
+      ] },
+    ] },
+    { "name": "saveLevel", "tutorialActionSave": {} },
+    { "name": "begin", "tutorialActionConditionsEnd": {} },
+    { "name": "onlyTargets", "tutorialActionCtrl": {} },
+    { "name": "means", "tutorialActionGiveItem": { "Items": [{ "item": "coins", "count": 1200 }, { "item": "axe", "count": 1 }] } },
+    { "name": "buy", "tutorialPrefabBuyItem": {
+      "Entity": "feed_mill", "UsePreferedPosition": true, "PreferedPosition": [7.5, 0, 1.5], "SpeakerObject": "rosa",
+      "TextClickShop": "second_mill_shop", "TextSelectCategory": "second_mill_tab", "TextBuyObject": "second_mill_row",
+      "TextConfirmBought": "second_mill_place" } },
+    { "name": "hurry", "tutorialPrefabSpeedup": {
+      "FreeSpeedup": true, "SpeakerObject": "rosa", "arrowPosition": [0, 1, 0],
+      "TextTap": "second_mill_site", "TextSpeedup": "second_mill_hurry", "TextNoJobs": "second_mill_open" } },
+    { "name": "mill", "tutorialActionSetTarget": { "kinds": ["feed_mill"], "Order": "Reversed" } },
+    { "name": "make", "tutorialPrefabJobStart": {
+      "Item": "cow_feed", "AddLacking": true, "DynamicTargetNextPageButton": "NextPage", "SpeakerObject": "rosa",
+      "TextTap": "second_mill_tap", "TextAction": "second_mill_feed", "TextFail": "second_mill_again" } },
+    { "name": "finish", "tutorialPrefabFinishAll": { "saveTargets": true } },
+    { "name": "collect", "tutorialPrefabJobCollect": {
+      "SpeakerObject": "rosa", "TextTap": "second_mill_collect", "TextFail": "second_mill_again" } },
+    { "name": "stump", "tutorialActionSpawn": { "SetTarget": true, "Entity": "old_stump", "Position": [4.5, 0, -16.5] } },
+    { "name": "toStump", "tutorialActionCameraMove": { "WaitForAnimation": true } },
+    { "name": "clear", "tutorialPrefabCollectEntity": {
+      "DragItem": "axe", "SpeakerObject": "rosa", "TextTap": "second_mill_stump", "TextSwap": "second_mill_axe" } },
+    { "name": "counts", "tutorialActionConditionsEnd": {} },
+    { "name": "over", "tutorialActionClearTarget": {} },
+  ],
+})";
+constexpr const char* OldStump = R"({
+  "id": 7900, "icon": "stump", "level": 9,
+  "behaviour": { "is": "EntityGarbage", "itemRequired": "axe",
+    "DroppedItems": [{ "item": "experience", "count": 5 }, { "item": "coins", "count": 12 }] },
+  "prefab": { "use": "village/Building", "set": { "picture/SpriteRenderer.sprite": "stump" },
+    "parts": ["AreaShadow"], "boxCollider": { "size": [0.8, 0.6, 0.8], "center": [0, 0.3, 0] } },
+  "components": { "MAP": { "Size": [1, 0.8, 1] } },
+})";
 
 class GuidedSteps : public PlayTest {
 protected:
@@ -70,6 +130,9 @@ protected:
 };
 
 TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesNothingBehind) {
+    TestLessons::arePlayed = true;
+    Data("templates/tutorials/Lessons.json", SecondMill);
+    Data("tables/entities/garbage/old_stump.json", OldStump);
     LaunchAt(8);
     lesson = *std::ranges::find(Tutorial::Existing(), "second_mill", [](Tutorial* t) { return t->SavegameKey; });
     Play("give experience 2000\nwait 4\ntap LevelUp/take\nwait 4");

@@ -11,6 +11,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "support/TestInterface.h"
+#include "support/TestLessons.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/shop/ShopWindow.h"
@@ -18,6 +19,50 @@
 using testing::ElementsAre;
 
 namespace {
+
+// The bakery leaps for wheat; the player sees how many fields are sown at once, and where there are more of them.
+constexpr const char* MoreWheat = R"({
+  "tutorial": { "SavegameKey": "more_wheat", "AutoStart": "Once" },
+  "children": [
+    { "name": "level", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "beyond", "tutorialPrefab": {}, "children": [
+        { "name": "passed", "tutorialConditionGotExpPercent": { "level": 8, "percent": 1000 } },
+        { "name": "leave", "tutorialActionGoTo": { "Target": "#counts" } },
+      ] },
+      { "name": "reached", "tutorialPrefab": {}, "children": [
+        { "name": "eight", "tutorialConditionOnLevel": { "Level": 8 } },
+      ] },
+    ] },
+    { "name": "calm", "tutorialConditionNoWindows": { "IgnoreDrag": false, "IgnoreRestrictions": false } },
+    { "name": "stillCalm", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "window", "tutorialPrefab": {}, "children": [
+        { "name": "opened", "tutorialConditionWindowOpened": {} },
+        { "name": "again", "tutorialActionGoTo": { "Target": "#calm" } },
+      ] },
+      { "name": "pause", "tutorialPrefab": {}, "children": [
+        { "name": "moment", "tutorialActionWait": { "Seconds": 2 } },
+      ] },
+    ] },
+    { "name": "watch", "tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false } },
+    { "name": "hideDisplay", "tutorialActionMainUI": {} },
+    { "name": "bakery", "tutorialActionSetTarget": { "kinds": ["bakery", "barn"] } },
+    { "name": "scene", "tutorialParallel": {}, "children": [
+      { "name": "cutscene", "tutorialPrefab": {}, "children": [
+        { "name": "leap", "tutorialActionPlayCutscene": {
+          "Target": "lessons/HappyBuilding", "isAsset": true, "atTarget": true, "EndTargetPositions": ["building"] } },
+      ] },
+      { "name": "effects", "tutorialPrefab": {}, "children": [
+        { "name": "untilItLands", "tutorialActionWait": { "Seconds": 1.74 } },
+        { "name": "wheat", "tutorialActionShowBubble": { "Icon": "wheat", "Time": 1.5 } },
+      ] },
+    ] },
+    { "name": "showDisplay", "tutorialActionMainUI": { "Parts": ["Main", "Bubbles"] } },
+    { "name": "stepBack", "tutorialActionCameraMove": { "WaitForAnimation": true } },
+    { "name": "sweep", "tutorialActionShowAnimation": {} },
+    { "name": "fields", "tutorialActionOpenShop": { "kind": "field" } },
+    { "name": "counts", "tutorialActionConditionsEnd": {} },
+  ],
+})";
 
 class ScenePlay : public PlayTest {
 protected:
@@ -35,6 +80,8 @@ protected:
 };
 
 TEST_F(ScenePlay, AtLevelEightTheBakeryLeapsOnceAndWorksOnAsBefore) {
+    TestLessons::arePlayed = true;
+    Data("templates/tutorials/Lessons.json", MoreWheat);
     Launch(7);
     EntityProducer& bakery = The("bakery");
     auto* jobs = bakery.GetData<ComponentJobQueueData>();

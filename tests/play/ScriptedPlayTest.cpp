@@ -9,11 +9,59 @@
 #include "state/items/ItemDatabase.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
+#include "support/TestLessons.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 namespace {
+
+// Somebody has left the player a present. Until it is open the farm is saved as usual, and who leaves finds it again.
+constexpr const char* Lesson = R"({
+  "tutorial": { "SavegameKey": "present", "AutoStart": "Once" },
+  "children": [
+    { "name": "level", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "left", "tutorialPrefab": {}, "children": [
+        { "name": "lies", "tutorialConditionEntityGot": { "Entity": "wrapped_present" } },
+      ] },
+      { "name": "beyond", "tutorialPrefab": {}, "children": [
+        { "name": "passed", "tutorialConditionGotExpPercent": { "level": 6, "percent": 1000 } },
+        { "name": "leave", "tutorialActionGoTo": { "Target": "#over" } },
+      ] },
+      { "name": "reached", "tutorialPrefab": {}, "children": [
+        { "name": "six", "tutorialConditionOnLevel": { "Level": 6 } },
+      ] },
+    ] },
+    { "name": "calm", "tutorialConditionNoWindows": { "IgnoreDrag": false, "IgnoreRestrictions": false } },
+    { "name": "stillCalm", "tutorialParallel": { "AnyIsFine": true }, "children": [
+      { "name": "window", "tutorialPrefab": {}, "children": [
+        { "name": "opened", "tutorialConditionWindowOpened": {} },
+        { "name": "again", "tutorialActionGoTo": { "Target": "#calm" } },
+      ] },
+      { "name": "pause", "tutorialPrefab": {}, "children": [
+        { "name": "moment", "tutorialActionWait": { "Seconds": 0.5 } },
+      ] },
+    ] },
+    { "name": "onlyPresent", "tutorialActionCtrl": {} },
+    { "name": "appear", "tutorialActionSpawn": { "SetTarget": true, "Entity": "wrapped_present", "Position": [3.5, 0, -16.5] } },
+    { "name": "toPresent", "tutorialActionCameraMove": { "WaitForAnimation": true } },
+    { "name": "atPresent", "tutorialActionArrow": { "Side": [0, 1.6, 0] } },
+    { "name": "tap", "tutorialStageClickEntity": { "HighPriority": true } },
+    { "name": "noArrow", "tutorialActionArrow": { "ArrowMode": "Hide" } },
+    { "name": "open", "tutorialActionDestroy": { "WaitForAnimation": true, "UsePuffEffect": true } },
+    { "name": "counts", "tutorialActionConditionsEnd": {} },
+    { "name": "place", "tutorialActionSpawn": { "SpawnType": "SceneObject", "SetTarget": true, "Object": "lessons/Place", "Position": [3.5, 0, -16.5] } },
+    { "name": "goods", "tutorialActionGiveItem": { "Items": [{ "item": "timber", "count": 2 }, { "item": "coins", "count": 150 }] } },
+    { "name": "experience", "tutorialActionGiveExp": { "GiveType": "ExactValue", "GiveExp": 25, "WaitForAnim": false } },
+    { "name": "over", "tutorialActionClearTarget": {} },
+  ],
+})";
+constexpr const char* WrappedPresent = R"({
+  "id": 6600, "icon": "haystack",
+  "prefab": { "use": "village/Building", "set": { "picture/SpriteRenderer.sprite": "haystack" },
+    "boxCollider": { "size": [1, 1, 1], "center": [0, 0.5, 0] } },
+  "components": { "MAP": { "Size": [1, 1, 1], "Draggable": false } },
+})";
 
 class ScriptedPlay : public PlayTest {
 protected:
@@ -23,6 +71,9 @@ protected:
 };
 
 TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
+    TestLessons::arePlayed = true;
+    Data("templates/tutorials/Lessons.json", Lesson);
+    Data("tables/entities/town/wrapped_present.json", WrappedPresent);
     Launch(5);
     while (Level() < 6) Play("give experience 50");
     RunFor(4);

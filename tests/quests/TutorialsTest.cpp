@@ -84,14 +84,18 @@ TEST_F(TutorialsTest, OnlyRealCountsAreWrittenBack) {
     EXPECT_EQ(SavedSection("tut").ToJson(), R"({"a":2})");
 }
 
-TEST_F(TutorialsTest, TheArrivalNeverKeepsALoadedGameFromBeingSaved) {
-    StartPlayer(R"({ "use": "tutorials/Arrival" })");
-    EXPECT_TRUE(Named("arrival").IsPlaying());
-    EXPECT_TRUE(Me().Save());
-    RunFor(1.1);
-    EXPECT_FALSE(Named("arrival").IsPlaying());
-    Restart();
-    EXPECT_FALSE(Named("arrival").IsPlaying());
+TEST_F(TutorialsTest, AFarmFromBeforeTheLessonsPassesThoseOfItsLowerLevels) {
+    StartPlayer(Script("first", "Once", "a") + Script("second", "None", "b") + Script("third", "None", "c"));
+    Named("first").level = 1, Named("second").level = 4, Named("third").level = 5;
+    Named("first").Stop();
+    const std::pair<const char*, const char*> cases[] = {{"{}", R"({"first":1,"second":1})"},
+                                                         {R"({"arrival":1})", R"({"arrival":1,"first":1,"second":1})"},
+                                                         {R"({"first":1})", R"({"first":1})"}};
+    for (const auto& [saved, counted] : cases) {
+        LoadWith({{"tut", saved}, {ProfileKey::Level, "5"}});
+        EXPECT_FALSE(Named("first").IsPlaying());
+        EXPECT_EQ(SavedSection("tut").ToJson(), counted);
+    }
 }
 
 }

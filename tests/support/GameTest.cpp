@@ -15,6 +15,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "support/TestLessons.h"
 
 #include <dlfcn.h>
 #include <link.h>
@@ -64,7 +65,9 @@ void GameTest::HideData(std::string_view folder) {
 }
 
 void GameTest::StartEngine() {
-    if (!std::exchange(engineStarted, true)) Startup::BeforeFirstScene();
+    if (std::exchange(engineStarted, true)) return;
+    if (!TestLessons::arePlayed) Data("templates/tutorials/Lessons.json", "{}");
+    Startup::BeforeFirstScene();
 }
 
 void GameTest::StartGame(std::string sceneJson) {

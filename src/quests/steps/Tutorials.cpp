@@ -13,6 +13,7 @@ static std::vector<Ref<Tutorial>> NewestFirst() {
 void Tutorials::OnWake() {
     Player::OnBeforeLoad.AddOnce<&CancelingPlaying>();
     Player::CanSave.AddOnce<&PlayerOnCanSave>();
+    Player::OnLoaded.AddOnce<&PassLessonsOfOldFarm>();
 }
 
 // Around a visit there are two players, each with such a section.
@@ -37,6 +38,19 @@ int Tutorials::PlayCount(const Tutorial* tutorial) {
 
 void Tutorials::PlayeCountSet(const Tutorial& tutorial, int count) {
     if (Current()) Current()->playCount[tutorial.SavegameKey] = count;
+}
+
+void Tutorials::PassLessonsBelow(int level) {
+    for (const Tutorial* lesson : Tutorial::Existing())
+        if (lesson && lesson->level > 0 && lesson->level < level && PlayCount(lesson) == 0) PlayeCountSet(*lesson, 1);
+}
+
+// Whoever has left the first level without a lesson did so before there were any.
+void Tutorials::PassLessonsOfOldFarm(Player& player, bool) {
+    if (!Player::IsCurrent(&player)) return;
+    const bool hasLearned = std::ranges::any_of(
+        Tutorial::Existing(), [](const Tutorial* lesson) { return lesson && lesson->level > 0 && PlayCount(lesson) > 0; });
+    if (!hasLearned) PassLessonsBelow(player.Level());
 }
 
 void Tutorials::Begin(Tutorial& tutorial) {

@@ -18,6 +18,8 @@ public:
     static bool IsPlaying(const Tutorial* tutorial);
     static int PlayCount(const Tutorial* tutorial);
     static void PlayeCountSet(const Tutorial& tutorial, int count);
+    // Counts the lessons that a player of that level has behind him.
+    static void PassLessonsBelow(int level);
 
     std::string_view GetNameShort() const override { return "tut"; }
     std::string_view GetNameFull() const override { return "Tutorials"; }
@@ -32,6 +34,7 @@ private:
     static void Begin(Tutorial& tutorial);
     static void Stop(Tutorial& tutorial);
     static std::string PlayerOnCanSave(bool& allowed);
+    static void PassLessonsOfOldFarm(Player& player, bool isFirstLoad);
     static void CancelingPlaying(Player& player, bool isFirstLoad);
 
     static inline std::vector<Ref<Tutorial>> activeTutorials;
