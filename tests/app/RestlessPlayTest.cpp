@@ -28,6 +28,7 @@
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "support/GameTest.h"
+#include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
@@ -199,7 +200,7 @@ private:
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
         // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
-        for (int tries = 0, calm = 0; tries < 90; ++tries) {
+        for (int tries = 0, calm = 0; tries < 400; ++tries) {
             if (FollowLesson()) {
                 calm = 0;
                 Frames(5, 0.1);
@@ -239,31 +240,10 @@ private:
                 if (kind->id != Item::ExperienceID() && PlayerItems::Current()->ItemCount(kind->id) < enough)
                     StartingLevel::Give(kind->id, enough, DisplayType::DoNotShow);
             }
-            const Vector2 from = PlaceOf(pointer->Targets().front()), to = PlaceOf(pointer->Targets().back());
-            if (pointer->Targets().size() == 1) Tap(from);
-            else Drag(from, to, 1);
-            return true;
+            return PointedAt::Obey(*pointer), true;
         }
         return false;
     }
-    // The end of a list may cut a row in two.
-    static Vector2 SeenPartOf(SceneObject& widget) {
-        const Vector2 center = CenterOf(widget);
-        const float reach = 0.35f * Frame::Of(widget).ScreenRect().Size().y;
-        for (float above : {0.f, reach, -reach}) {
-            const Vector2 point = center + Vector2(0, above);
-            const SceneObject* hit = EventSystem::Current()->ObjectAt(point);
-            if (hit && (hit == &widget || hit->IsChildOf(widget))) return point;
-        }
-        return center;
-    }
-    static Vector2 PlaceOf(const FloatingElement::TargetElement& pointedAt) {
-        SceneObject& target = *pointedAt.Target;
-        if (pointedAt.Space != CoordSpace::WorldSpace) return SeenPartOf(target);
-        const auto* view = target.GetComponentAbove<EntityView>();
-        return WorldTouches::ScreenPoint((view ? view->GetObject() : target).Position() + Vector3(0, 0.3f, 0));
-    }
-
     static double NumberAt(std::string_view path) {
         std::string digits = TextOf(path);
         std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });

@@ -9,11 +9,10 @@
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
-#include "state/entities/EntityView.h"
 #include "state/player/Player.h"
+#include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
-#include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 
@@ -52,7 +51,7 @@ private:
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
             if (!pointer || !pointer->GetObject().IsActiveInScene() || pointer->Targets().empty()) continue;
             if (!isLed && pointer->Space() == CoordSpace::WorldSpace) break;
-            return Obey(*pointer);
+            return PointedAt::Obey(*pointer);
         }
         if (isLed) return;
         if (FindWidget("Guide/line")) return TestInterface::TapBackground();
@@ -64,24 +63,6 @@ private:
             // Unless a lesson has come between.
             if (GameCamera::GetRestrictions() == GameCamera::Restrictions::None && !FindWidget("Guide")) throw;
         }
-    }
-    static void Obey(const FloatingElement& pointer) {
-        std::vector<Vector2> way;
-        for (const auto& target : pointer.Targets())
-            if (target.Target) way.push_back(PlaceOf(target));
-        if (way.size() == 1) return Tap(way[0]);
-        Input::Press(way[0]);
-        for (Vector2 next : way) {
-            const Vector2 from = Input::PointerPosition();
-            for (int frame = 1; frame <= 15; ++frame) Input::Move(Lerp(from, next, float(frame) / 15)), Frames();
-        }
-        WorldTouches::Release();
-    }
-    static Vector2 PlaceOf(const FloatingElement::TargetElement& pointedAt) {
-        SceneObject& target = *pointedAt.Target;
-        if (pointedAt.Space != CoordSpace::WorldSpace) return CenterOf(target);
-        const auto* view = target.GetComponentAbove<EntityView>();
-        return WorldTouches::ScreenPoint((view ? view->GetObject() : target).Position() + Vector3(0, 0.3f, 0));
     }
     void Farm() {
         const Producers fields = All("field");

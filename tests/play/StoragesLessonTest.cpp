@@ -4,12 +4,46 @@
 #include "state/entities/EntityBase.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
+#include "support/TestLessons.h"
 #include "support/WorldTouches.h"
 
 namespace {
 
+// Rosa shows the barn and the silo, on the way into level 5.
+constexpr const char* Storages = R"({
+  "tutorial": { "SavegameKey": "storages", "AutoStart": "Once" },
+  "children": [
+    { "name": "level", "tutorialConditionOnLevel": { "Level": 5, "WaitForAnimation": false } },
+    { "name": "cue", "tutorialActionSetTargetDynamic": { "TargetName": "LevelCelebrated" } },
+    { "name": "saveLevel", "tutorialActionSave": {} },
+    { "name": "begin", "tutorialActionConditionsEnd": {} },
+    { "name": "onlyNext", "tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false } },
+    { "name": "giftsArrive", "tutorialActionWait": { "Seconds": 0.8 } },
+    { "name": "intro", "tutorialStageDialog": { "Text": "lesson_storages_intro", "Position": "BottomLeft", "SpeakerObject": "rosa" } },
+
+    { "name": "barn", "tutorialActionSetTarget": { "kinds": ["barn"] } },
+    { "name": "toBarn", "tutorialActionCameraMove": { "WaitForAnimation": true } },
+    { "name": "atBarn", "tutorialActionArrow": { "Side": [0, 1.1, 0] } },
+    { "name": "rosaSpeaks", "tutorialActionClearTarget": {} },
+    { "name": "ofBarn", "tutorialStageDialog": { "Text": "lesson_storages_barn", "Position": "BottomLeft", "SpeakerObject": "rosa" } },
+
+    { "name": "silo", "tutorialActionSetTarget": { "kinds": ["silo"] } },
+    { "name": "atSilo", "tutorialActionArrow": { "Side": [0, 1.1, 0] } },
+    { "name": "toSilo", "tutorialActionCameraMove": { "WaitForAnimation": true } },
+    { "name": "rosaAgain", "tutorialActionClearTarget": {} },
+    { "name": "ofSilo", "tutorialStageDialog": { "Text": "lesson_storages_silo", "Position": "BottomLeft", "SpeakerObject": "rosa" } },
+
+    { "name": "report", "tutorialActionSendStatisticEvent": { "eventName": "lesson_storages" } },
+    { "name": "saveLesson", "tutorialActionSave": {} },
+  ],
+})";
+
 class StoragesLesson : public PlayTest {
 protected:
+    void SetUp() override {
+        TestLessons::arePlayed = true;
+        Data("templates/tutorials/Lessons.json", Storages);
+    }
     // Whether Rosa then speaks.
     static bool CelebrateNextLevel() {
         for (int level = Level(); Level() == level;) Play("give experience 50");
