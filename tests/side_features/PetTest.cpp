@@ -219,10 +219,15 @@ TEST_F(Pet, OnlyTheOneThatIsFedShowsIt) {
     EXPECT_TRUE(bowl(fed) && eats(fed));
     EXPECT_FALSE(bowl(other) || eats(other));
     EXPECT_THAT(Needs(other), ElementsAre(0, 0, 0));
+    auto fullBowls = [&] {
+        return std::ranges::count_if(Entities().GetEntities<EntityTamagochi>(), [&](auto* pet) { return bowl(*pet); });
+    };
     SaveAndReload();
-    int full = 0;
-    for (EntityTamagochi* pet : Entities().GetEntities<EntityTamagochi>()) full += bowl(*pet);
-    EXPECT_EQ(full, 1);
+    EXPECT_EQ(fullBowls(), 1);
+    VisitFriend({{"en", SavedSection("en").ToJson()}});
+    AwaitEntities();
+    RunFor(1);
+    EXPECT_EQ(fullBowls(), 1) << "as his owner left them";
 }
 
 TEST_F(MapObjectTest, ATapOnAPlaceToStrokeOpensThePetAndStrokingItAllocatesNothing) {

@@ -36,10 +36,10 @@ void TamagochiViewController::Init(EntityBase* entity, EntityData&) {
     if (targets.empty() || !std::ranges::all_of(targets, [](const SwipeTarget& target) { return target.collider; }))
         Log::Error("A pet's view needs targets for strokes, each with a collider", this);
 
+    for (MetricSettings* metric : pet->Metrics()) OnMetricChanged(*pet, *metric);
     // Nobody cares for a friend's.
     if (!Player::IsCurrent(pet->GetPlayer())) return;
     Subscribe();
-    for (MetricSettings* metric : pet->Metrics()) OnMetricChanged(*pet, *metric);
     if (pet->RewardIsReady()) OnRewardReady(*pet);
     else if (pet->RewardIsGenerating() && timeBubble) ShowTimeBubble(*pet);
     else ShowCareBubble();
