@@ -332,4 +332,19 @@ TEST_F(GuidedSteps, RunningJobsAreFinishedAtOnceAndWhoHadNoneIsNoLongerATarget) 
     EXPECT_THAT(lesson->Targets(), testing::ElementsAre(&The("dairy")));
 }
 
+TEST_F(GuidedSteps, AFullBarnHoldsNobodyAndADialogTakesNoGuidanceWithIt) {
+    LaunchAt(8);
+    PlayerItems::Current()->AddItem(ItemDatabase::Instance()["brick"]->id, 400, nullptr, ProcessMethod::NoCheck);
+    Guide(R"("bakery")",
+          R"("tutorialPrefabJobCollect": { "SpeakerObject": "rosa", "TextTap": "second_mill_collect" })");
+    ASSERT_TRUE(LeadsTo("second_mill_collect"));
+    GUIController::ShowBank(Item::GemID());
+    RunFor(1);
+    EXPECT_FALSE(FloatingGUI::DoesExists(lesson));
+    Play("back");
+    ASSERT_TRUE(LeadsTo("second_mill_collect"));
+    Play("tap bakery\nwait 1");
+    EXPECT_FALSE(lesson->IsPlaying());
+}
+
 }

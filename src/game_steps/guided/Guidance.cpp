@@ -1,11 +1,13 @@
 #include "game_steps/guided/Guidance.h"
 
 #include "camera/InputRestrictions.h"
+#include "core/time/Delay.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "quests/steps/TutorialBase.h"
 #include "quests/steps/TutorialPrefab.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
+#include "state/items/PlayerItems.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/guide/BubbleDialog.h"
 #include "windows/progress/UIProgressInterface.h"
@@ -18,14 +20,18 @@ namespace {
 
 class OtherWindows : public Object {
 public:
-    OtherWindows() {
+    OtherWindows(TutorialBase* root, Callback<> onGone) : root(root), onGone(std::move(onGone)) {
         WindowBase::OnOpened.Add<&OtherWindows::Refresh>(this);
         WindowBase::OnClosed.Add<&OtherWindows::Refresh>(this);
         Refresh();
     }
     void Refresh() {
-        if (IsOtherWindowOpen()) InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, List);
+        const bool isOpen = IsOtherWindowOpen();
+        if (isOpen) InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, List);
         else InputRestrictions::Disallow(this);
+        if (std::exchange(wasOpen, isOpen) == isOpen) return;
+        if (isOpen) FloatingGUI::Hide(root);
+        else Delay::Call({this, [this] { Tell(); }});
     }
 
 private:
@@ -35,12 +41,32 @@ private:
             if (window && IsOtherWindow(*window)) objects.push_back(&window->GetObject());
         return objects;
     }
+    void Tell() const {
+        if (!wasOpen) onGone();
+    }
+
+    Ref<TutorialBase> root;
+    Callback<> onGone;
+    bool wasOpen = false;
 };
 
 }
 
 ComponentJobQueueData* QueueOf(const EntityBase* entity) {
     return entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
+}
+
+void MakeRoomFor(std::span<const Ref<ComponentJobQueueData>> queues) {
+    ItemList products;
+    for (const ComponentJobQueueData* queue : queues)
+        for (const EntityDrop* product : queue ? queue->GetDrop() : EntityDrops())
+            products.emplace_back(product->ID(), product->Count);
+    auto findTight = [&] { return PlayerItems::Current()->GetStorageTight(products, ProcessMethod::Reject); };
+    while (ItemStorage* tight = findTight()) {
+        if (!tight->Size().CanUpgrade()) return;
+        while (tight->Size().CanUpgrade() && findTight() == tight) tight->SetStorageLevel(tight->StorageLevel() + 1);
+        ItemStorage::OnStorageUpdate(*tight, nullptr);
+    }
 }
 
 void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::TutorialPosition position,
@@ -66,9 +92,9 @@ void Clear(TutorialPrefab& step) {
     FloatingGUI::Hide(step.Root());
 }
 
-void KeepOtherWindowsTouchable(StageController& run) {
-    std::shared_ptr<Owned<OtherWindows>> rule = std::make_shared<Owned<OtherWindows>>(Make<OtherWindows>());
-    run.Undo().Add(rule->Get(), [rule] {
+void GiveWayToOtherWindows(TutorialPrefab& step, Callback<> onGone) {
+    auto rule = std::make_shared<Owned<OtherWindows>>(Make<OtherWindows>(step.Root(), std::move(onGone)));
+    step.Undo().Add(rule->Get(), [rule] {
         InputRestrictions::Disallow(rule->Get());
         *rule = nullptr;
     });

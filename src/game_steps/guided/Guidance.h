@@ -5,7 +5,6 @@
 
 class ComponentJobQueueData;
 class EntityData;
-class StageController;
 class TutorialPrefab;
 
 // What the guided steps share.
@@ -13,6 +12,9 @@ namespace Guidance {
 
 // None for no entity.
 ComponentJobQueueData* QueueOf(const EntityBase* entity);
+// Enlarges a storage that is too small for what these have ready. Whoever is led can't make room himself, and would
+// be refused for ever.
+void MakeRoomFor(std::span<const Ref<ComponentJobQueueData>> queues);
 
 // Over the speaker's head, or in the guide's panel, without a button. Nothing happens for a text that isn't assigned.
 void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::TutorialPosition position,
@@ -20,9 +22,10 @@ void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::Tu
 // The step's line, its bubbles and its pointer.
 void Clear(TutorialPrefab& step);
 
-// Until the run ends, a window that belongs to no guided step, such as a question or the bank, takes touches whatever
-// is restricted: it covers what the player is led to.
-void KeepOtherWindowsTouchable(StageController& run);
+// Until the step ends, a window that belongs to no guided step, such as a question or the bank, takes touches whatever
+// is restricted: it covers what the player is led to. It ends the step's pointer, and may take the step's line with it,
+// so the step is told in the frame after the last one has closed.
+void GiveWayToOtherWindows(TutorialPrefab& step, Callback<> onGone);
 bool IsOtherWindow(const WindowBase& window);
 bool IsOtherWindowOpen();
 

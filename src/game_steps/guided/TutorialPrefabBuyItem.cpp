@@ -58,7 +58,7 @@ void TutorialPrefabBuyItem::OnBegin() {
     desiredCountTemp = DesiredCount > 0 ? DesiredCount : PlayerEntities::Current()->CountOf(Entity) - DesiredCount;
     if (!CanBuy()) return Complete();
 
-    Guidance::KeepOtherWindowsTouchable(*this);
+    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { UpdateStage(); }});
     if (UsePreferedPosition && !preferedPositionTrans) {
         preferedPositionTrans = &SceneObject::Create("temp");
         UpdatePreferedPosition(nullptr);

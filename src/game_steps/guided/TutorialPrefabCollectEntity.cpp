@@ -19,16 +19,20 @@ void TutorialPrefabCollectEntity::OnBegin() {
     using enum UITutorialInterface::TutorialPosition;
     if (!GetTarget<EntityBase>()) return Complete();
     Listen<&Self::CheckComplete>(EntityCollectable::OnCollected);
-    Guidance::KeepOtherWindowsTouchable(*this);
-
-    TutorialStage& atEntity = AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
+    TutorialStage* atEntity = &AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
     ExTutorialStageDialog::AddDialog(*this, TextTap, true, OverHead, true, SpeakerObject);
-    AddStage<TutorialStageClickEntity>();
-    ExTutorialStageDialog::AddDialog(*this, TextSwap, true, TopRight, true, SpeakerObject);
+    TutorialStage* tap = &AddStage<TutorialStageClickEntity>();
+    TutorialStage* atTool = &ExTutorialStageDialog::AddDialog(*this, TextSwap, true, TopRight, true, SpeakerObject);
     AddStage<TutorialActionSelectReceipe>().Data = DragItem;
     AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::UI2Entity);
-    AddStage<TutorialConditionNoWindows>();
-    AddStage<TutorialActionGoTo>().Target = &atEntity;
+    TutorialStage* drag = &AddStage<TutorialConditionNoWindows>();
+    AddStage<TutorialActionGoTo>().Target = atEntity;
+
+    auto pointAgain = [=, this] {
+        if (CurrentStage() == tap) StateChange(atEntity);
+        else if (CurrentStage() == drag) StateChange(atTool);
+    };
+    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), pointAgain});
 }
 
 void TutorialPrefabCollectEntity::CheckComplete(EntityCollectable& collected) {

@@ -47,7 +47,8 @@ void TutorialPrefabJobAction::OnBegin() {
     requiredTargetCount = RequiredActions >= 1 ? std::max(0, remaining - RequiredActions) : 0;
     if (requiredTargetCount >= remaining) return Complete();
 
-    Guidance::KeepOtherWindowsTouchable(*this);
+    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { PointAgain(); }});
+    Guidance::MakeRoomFor(jobs);
     Subscribe();
     AddStages();
 
@@ -66,7 +67,7 @@ void TutorialPrefabJobAction::AddStages() {
             ExTutorialStageDialog::AddDialog(*this, text, hideNextButton, position, doNotWait, SpeakerObject);
     };
 
-    AddAction([this] {
+    firstStage = &AddAction([this] {
         if (!CheckFailed()) RepeatInstructions();
     });
     if (UnblockOpenPart) AddAction([this] { PointAtProducer(); });
@@ -74,7 +75,7 @@ void TutorialPrefabJobAction::AddStages() {
     AddStage<TutorialActionCameraZoom>().Zoom = zoomLevel;
     AddAction([this] { FollowAll(); });
     repeatStage = &ShowTapArrow();
-    AddPause();
+    tapStage = &AddPause();
     if (UnblockOpenPart) AddAction([this] { GameCamera::Disallow(this); });
 
     auto& nextFrame = AddStage<TutorialActionWait>();
@@ -126,6 +127,13 @@ void TutorialPrefabJobAction::FilterTargets() {
         else targets.erase(targets.begin() + std::ptrdiff_t(i));
     }
     GameCamera::UpdateRestrictions(TargetsKey());
+}
+
+// Where he may do anything, he has read the line already.
+void TutorialPrefabJobAction::PointAgain() {
+    if (IsComplete() || CurrentStage() != tapStage) return;
+    Guidance::MakeRoomFor(jobs);
+    StateChange(UnblockOpenPart ? repeatStage : firstStage);
 }
 
 void TutorialPrefabJobAction::FollowAll() {

@@ -58,6 +58,7 @@ protected:
 private:
     void AddStages();
     void FilterTargets();
+    void PointAgain();
     void FollowAll();
     void PointAtProducer() const;
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
@@ -73,6 +74,7 @@ private:
     void TryAgain();
 
     TargetList inTargets;
+    Ref<TutorialStage> firstStage, tapStage;  // he is led to the producer, and its window awaited
     Ref<TutorialStage> repeatStage, repeatStageLater, waitStage, failStage;
     bool isEpicFail = false;  // he has to begin at the producer again
     bool isClosing = false;

@@ -31,7 +31,7 @@ void TutorialPrefabSpeedup::OnBegin() {
         return Complete();
     }
 
-    Guidance::KeepOtherWindowsTouchable(*this);
+    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { UpdateStage(); }});
     if (FreeSpeedup) {
         GamePricing::TimePriceCalculate.AddOnce<&Self::TimePriceCalculate>(this);
         Undo().Add(this, [step = Ref<Self>(this)] {

@@ -19,7 +19,7 @@ void TutorialActionSpeedUpTamagochi::OnBegin() {
     if (!entityTamagochi || !entityTamagochi->RewardIsGenerating() || entityTamagochi->RewardIsReady())
         return Complete();
 
-    Guidance::KeepOtherWindowsTouchable(*this);
+    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { UpdateStage(); }});
     if (FreeSpeedup) {
         GamePricing::TimePriceCalculate.AddOnce<&Self::MakeFree>(this);
         Undo().Add(this, [step = Ref<Self>(this)] {
