@@ -104,6 +104,12 @@ TEST_F(Grotto, ItAsksOnlyWhileItsQuestPlaysAndEatsWhatItLikes) {
     EXPECT_FALSE(IsShowing());
     EXPECT_EQ(Wish(), "tin");
     EXPECT_TRUE(HasBubble());
+
+    for (int meals = 0; meals < 2; ++meals) {
+        Yeti().PlayComplete();
+        RunFor(9);
+    }
+    EXPECT_FALSE(HasBubble()) << "it has had everything, and the display is back";
 }
 
 TEST_F(Grotto, WhatItSpitsOutIsNeverLostAndAViewThatGoesGivesTheMapBack) {

@@ -49,10 +49,10 @@ void EntityGrotView::ShowStartLook() {
 }
 
 void EntityGrotView::OnQuestNew(const SharedOrder& order) {
+    if (!order || order->Tasks.empty()) return HideWish();
     BubbleNode* anchor = owner->GetBubbleNode();
     if (!anchor) return;
-    anchor->GetObject().SetActive(order && !order->Tasks.empty());
-    if (!anchor->GetObject().IsActive()) return;
+    anchor->GetObject().SetActive(true);
     BubbleGroup* group = anchor->GroupAdd(TaskGroup, 0, /*recreateIfExists*/ false);
     if (!bubble) bubble = group->AddPrefab<BubbleIcon>(BubbleType::Drop);
     const ItemData* wanted = order->Tasks.front().Data();
@@ -60,8 +60,15 @@ void EntityGrotView::OnQuestNew(const SharedOrder& order) {
 }
 
 void EntityGrotView::OnQuestComplete(const SharedOrder& order) {
-    if (BubbleNode* anchor = owner && order == owner->Quest() ? owner->GetBubbleNode() : nullptr)
-        anchor->GetObject().SetActive(false);
+    if (owner && order == owner->Quest()) HideWish();
+}
+
+// Whoever gives the interface back, as the show does at its end, shows all anchors again: this one must be empty.
+void EntityGrotView::HideWish() {
+    BubbleNode* anchor = owner->GetBubbleNode();
+    if (!anchor) return;
+    if (BubbleGroup* group = anchor->GroupFind(TaskGroup)) group->RemoveGroupForced();
+    anchor->GetObject().SetActive(false);
 }
 
 // The eating show

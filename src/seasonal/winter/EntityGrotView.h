@@ -28,6 +28,7 @@ private:
     void ShowStartLook();
     void OnQuestNew(const SharedOrder& order);
     void OnQuestComplete(const SharedOrder& order);
+    void HideWish();
 
     void OnPlayResult(bool likes, const Item& food, const Callback<>& complete);
     Routine Eat(bool likes);
