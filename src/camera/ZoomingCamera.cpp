@@ -40,7 +40,7 @@ std::string ZoomingCamera::GetZoomLabel(int level) { return EnumText(NamesOfEnum
 void ZoomingCamera::SetZoom(float value) {
     constexpr float leastSize = 0.1f;
     zoomPrev = std::exchange(zoom, value);
-    float extent = LerpUnclamped(minZoom, maxZoom, value * std::abs(value));
+    const float extent = ExtentAt(value);
     if (GetCamera()->orthographic) GetCamera()->orthographicSize = std::max(extent, leastSize);
     else cameraOffset = GetObject().Forward() * extent;
     OnZoom(value);

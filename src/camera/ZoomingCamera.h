@@ -19,6 +19,8 @@ public:
     float GetZoom() const { return zoom; }
     // Where a running animation leads; else the zoom.
     float ZoomTarget() const { return zoomRoutine ? zoomTarget : zoom; }
+    // How much larger things will be seen there than now.
+    float MagnificationAt(float value) const { return ExtentAt(zoom) / ExtentAt(value); }
     // The zoom with which the scene opens is under way.
     bool IsOpening() const { return bool(opening); }
     float DefaultZoom() const { return GetZoomValue(DefaultZoomLevel); }
@@ -51,6 +53,7 @@ protected:
     void AdoptZoom(float value) { zoom = zoomPrev = value; }
 
 private:
+    float ExtentAt(float value) const { return LerpUnclamped(minZoom, maxZoom, value * std::abs(value)); }
     void ZoomInit();
     Routine ZoomStart();
     Routine AnimateZoom(float target);

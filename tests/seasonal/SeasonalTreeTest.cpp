@@ -3,6 +3,8 @@
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Frame.h"
 #include "quests/orders/Tasks.h"
 #include "seasonal/lootbox/UILootbox.h"
 #include "seasonal/tree/ChristmasTreePresent.h"
@@ -231,6 +233,9 @@ TEST_F(SeasonalTree, ItsWindowHangsWhatIsDraggedAndAVideoEndsTheWait) {
     TapTree();
     ASSERT_THAT(TestInterface::OpenWindows(), ElementsAre("UIChristmasTree"));
     EXPECT_FALSE(FindWidget("SeasonalTree/video"));
+    RunFor(2);
+    const float free = Frame::Of(WidgetAt("SeasonalTree")).ScreenRect().Max().y;
+    EXPECT_NEAR(WorldTouches::ScreenPoint({0, 2, 0}).y, (free + float(Screen::Size().y)) / 2, 20);
     SceneObject* tile = UIFeedBase::GetItemObject(Stack("star", 1).Data(), false);
     Drag(CenterOf(*tile), CenterOf(*tile) + Vector2(0, 200));
     EXPECT_EQ(Count("star"), 0);

@@ -153,12 +153,14 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     }
 }
 
-// Puts the target in the middle of what the sheet leaves free.
+// Puts the target in the middle of what the sheet leaves free, at the zoom to which the window leads.
 void RecipeSheet::MakeRoom() {
     const EntityBase* target = window->Target();
-    if (!movesCamera || !target || !GameCamera::Instance()) return;
+    GameCamera* camera = GameCamera::Instance();
+    if (!movesCamera || !target || !camera) return;
     const float covered = Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y * Canvas::ScaleFactor();
     const Vector2 middle = Vector2(Screen::Size()) / 2.f;
     const Vector3 shift = GameCamera::PointScreen2World(middle + Vector2(0, covered / 2)) - GameCamera::PointCamera();
-    GameCamera::Instance()->Show(target->Position() + GameCamera::PointHeightOffset(target) - shift);
+    camera->Show(target->Position() + GameCamera::PointHeightOffset(target) -
+                 shift / camera->MagnificationAt(camera->ZoomTarget()));
 }
