@@ -1,6 +1,7 @@
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
+#include "economy/upgrades/UpgradeRecipeIncome.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "online/social/SocialManager.h"
@@ -436,6 +437,16 @@ TEST_F(Objectives, AchievementsLoginsAndUpgradesAreDoneOnce) {
     EXPECT_FALSE(IsPassed());
     SocialManager::OnLogin(true, nullptr);
     EXPECT_TRUE(IsPassed());
+}
+
+TEST_F(Objectives, AnUpgradeThatHeTookBeforeIsNotAskedFor) {
+    Start(R"({ "questLogicDoUpgrade": { "EntityType": "mill" } },)", [] {
+        auto& upgrades = *Create("mill").GetData<ComponentUpgradesData>();
+        upgrades.Upgrades[0].Upgrade = Make<UpgradeRecipeIncome>();
+        upgrades.Upgrades[0].Upgrade->Init(*upgrades.Entity());
+        upgrades.TakeUpgrade(upgrades.GetUpgrade(0), true);
+    });
+    EXPECT_TRUE(IsDropped());
 }
 
 TEST_F(Objectives, WithoutAnythingToDoItOnTheQuestIsDroppedUnpaid) {

@@ -7,6 +7,7 @@
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
 
 FIELDS(QuestLogicDoUpgrade, EntityType, UpgradeIndex)
 CONSTANTS(QuestLogicDoUpgrade, Name, Description)
@@ -17,6 +18,16 @@ void QuestLogicDoUpgrade::StartListening() {
 
 void QuestLogicDoUpgrade::StopListening() {
     ComponentUpgradesData::OnUpgradeRecieved.Remove<&QuestLogicDoUpgrade::OnUpgrade>(this);
+}
+
+bool QuestLogicDoUpgrade::ShouldAbandon() {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    if (isComplete || !EntityType || !farm) return false;
+    const auto owned = farm->GetEntities(EntityType.Get());
+    return !owned.empty() && std::ranges::all_of(owned, [this](EntityBase* entity) {
+        const auto* upgrades = entity->GetData<ComponentUpgradesData>();
+        return upgrades && upgrades->IsUpgradeTaken(UpgradeIndex);
+    });
 }
 
 void QuestLogicDoUpgrade::OnObjectiveStart() {

@@ -5,7 +5,8 @@
 class ComponentUpgradesData;
 class EntityData;
 
-// Take an upgrade, at a building of that kind or at any.
+// Take an upgrade, at a building of that kind or at any. Its quest is dropped when all that the player has of the kind
+// got the upgrade before.
 class QuestLogicDoUpgrade : public ListeningObjective {
     OBJECT(QuestLogicDoUpgrade, ListeningObjective)
 public:
@@ -15,6 +16,7 @@ public:
     Ref<EntityData> EntityType;
     int UpgradeIndex = 0;
 
+    bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     JsonObject Serialize() override;
