@@ -1,0 +1,64 @@
+#include "play/PlayTest.h"
+#include "play/SimulatedPlayer.h"
+#include "quests/steps/Tutorials.h"
+#include "services/ads/AdMediation.h"
+
+#include <fstream>
+
+namespace {
+
+constexpr double Minute = 60, Hour = 3600;
+constexpr int LastLevel = 20;
+
+// He has learned all that the lessons teach.
+void PassLessons(Player& player, bool) {
+    if (Player::IsCurrent(&player)) Tutorials::PassLessonsBelow(LastLevel + 1);
+}
+
+class SlowPace : public PlayTest {
+protected:
+    // The table of each run is left in the build folder, also while he still plays.
+    void Play(SimulatedPlayer& player, std::string_view name) {
+        StartEngine();
+        Player::OnLoaded.Add<&PassLessons>();
+        Launch();
+        AdMediation::Current = nullptr;
+        for (int level = 2; level <= LastLevel; ++level) {
+            player.PlayTo(level);
+            std::ofstream(Format("build/pace_{0}.txt", name)) << player.Table();
+            ASSERT_GE(Level(), level) << "He is stuck";
+        }
+    }
+};
+
+}
+
+TEST_F(SlowPace, AThoughtfulPlayerUsesEverythingAndIsNeverWithoutAThingToDo) {
+    SimulatedPlayer player({});
+    Play(player, "thoughtful");
+    if (HasFatalFailure()) return;
+
+    // He reads no lessons, looks at nothing for its beauty, and is therefore somewhat early.
+    const std::pair<int, double> plan[] = {{4, 10}, {5, 15}, {8, 60}, {12, 180}, {20, 720}};
+    for (const auto& [level, minutes] : plan) {
+        const double taken = player.Levels()[size_t(level - 2)].Played / Minute;
+        EXPECT_TRUE(taken > 0.6 * minutes && taken < 1.2 * minutes) << "Level " << level << " after " << taken;
+    }
+    for (const SimulatedPlayer::LevelReport& level : player.Levels())
+        EXPECT_LT(level.LongestIdle, level.Level <= 8 ? 5 * Minute : 15 * Minute) << "Before level " << level.Level;
+
+    for (const char* feature :
+         {"achievements", "boxes of the delivery yard", "clear the land", "daily chest", "dig in the mine",
+          "orders by helicopter", "orders of the board", "orders of the sky post", "pick from fruit plants",
+          "presents under the tree", "sell at the market", "sell in shops", "serve people in town", "serve tourists",
+          "tap collectables", "the pet's presents", "tourists' presents", "wheel of fortune"})
+        EXPECT_TRUE(player.Deeds().contains(feature)) << feature;
+    auto pay = [&](const char* deed) { return player.Deeds().at(deed).Coins / player.Deeds().at(deed).Seconds; };
+    for (const char* game : {"dig in the mine", "sell at the market", "tap collectables", "wheel of fortune"})
+        EXPECT_LT(pay(game), pay("serve people in town")) << game;
+}
+
+TEST_F(SlowPace, FiveMinutesEveryThreeHoursLeadAsFar) {
+    SimulatedPlayer player({5 * Minute, 3 * Hour});
+    Play(player, "in_passing");
+}

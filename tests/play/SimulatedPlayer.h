@@ -1,0 +1,90 @@
+#pragma once
+
+#include "state/items/Item.h"
+
+class EntityData;
+class QuestInfo;
+class QuestLogic;
+
+// Plays the farm that is loaded, without fingers: through the game's own classes, where each thing he does takes the
+// seconds that it would take by touch. He buys no gems, knows what his orders and quests ask for, and uses every
+// feature as soon as he can pay for it.
+class SimulatedPlayer {
+public:
+    // How he plays: so many seconds at a time, and then not for so long.
+    struct Habit {
+        double Session = 0, Pause = 0;  // without a session he plays on
+    };
+    // What a level was like, up to its end.
+    struct LevelReport {
+        int Level = 1;
+        double Played = 0, Passed = 0;  // seconds since the beginning, with and without the pauses
+        double Coins = 0, Gems = 0;
+        double Idle = 0, LongestIdle = 0;
+        std::vector<std::string> Firsts;  // what he did for the first time
+    };
+    struct Gains {
+        int Times = 0;
+        double Seconds = 0, Experience = 0, Coins = 0, Gems = 0;
+    };
+
+    explicit SimulatedPlayer(Habit habit) : habit(habit) {}
+
+    // Until he has that level, or has found nothing to do for hours.
+    void PlayTo(int level);
+
+    const std::vector<LevelReport>& Levels() const { return levels; }
+    // By what he did.
+    const std::map<std::string, Gains>& Deeds() const { return deeds; }
+    std::string Table() const;
+
+private:
+    struct Site {
+        Ref<EntityData> kind;
+        double due = 0;
+    };
+
+    void PlayRound();
+    // False when there was nothing to do.
+    bool Do(std::string_view what, double seconds, const std::function<bool()>& deed);
+    void Pass(double seconds);
+    void Rest();
+    void NoteLevels();
+
+    void CollectProducts();
+    void FeedAnimals();
+    bool MayFill(const QuestInfo& order) const;
+    void FillOrders();
+    void SendTourists();
+    void TakeRewards();
+    void UseTownsServices();
+    void Dig();
+    void Clear();
+    void StartJobs();
+    void Sow();
+    void Spend();
+    void Build();
+    bool Buy(EntityData& kind);
+    void MakeRoom();
+
+    // What he wants to have, of which he lacks the rest.
+    void PlanNeeds();
+    void Want(const Item& item);
+    void WantFor(const QuestLogic& task);
+    double Lacking(int itemId) const;
+    bool CanSpare(const ItemList& goods) const;
+
+    Habit habit;
+    double played = 0, passed = 0, unspent = 0, sessionBegan = 0;
+    double idleSince = -1, idleInLevel = 0, longestIdle = 0;
+    int deedsDone = 0;
+    std::string lastDeed;
+    std::vector<LevelReport> levels;
+    std::map<std::string, Gains> deeds;
+    std::vector<std::string> firsts;
+
+    std::map<int, double> wanted, ordered, coming;
+    std::set<int> urgent;  // for his quests
+    std::vector<Site> sites;
+    ItemList savingFor;
+};
