@@ -175,6 +175,16 @@ void RoadBase::EditModeOn() {
     window->Init(*this, {this, [this] { ConfirmChanges(false); }}, {this, [this] { CancelChanges(); }});
 }
 
+void RoadBase::EditModeOn(Vector3 worldPosition) {
+    currentPoint = GetRoadPoint(worldPosition);
+    EditModeOn();
+    if (currentPoint) return RefreshFlags();
+    // What was dropped on free cells may cover several points of a wide road, of which the nearest isn't free.
+    for (Vector2 aside : {Vector2(), {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}})
+        if (!currentPoint)
+            TryCreatePoint(worldPosition + Vector3(aside.x * CellWidth, 0, aside.y * CellHeight) * 0.45f);
+}
+
 void RoadBase::EditModeOff() {
     for (RoadFlag* flag : flags)
         if (flag) flag->GetObject().SetActive(false);

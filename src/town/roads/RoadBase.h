@@ -78,6 +78,8 @@ public:
     // Editing
 
     void EditModeOn();
+    // With a first point there; a road that is there already can be led on.
+    void EditModeOn(Vector3 worldPosition);
     virtual void EditModeOff();
     // Where it can't lie, nothing happens.
     virtual void TryCreatePoint(Vector3 worldPosition);

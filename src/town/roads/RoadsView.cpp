@@ -34,8 +34,7 @@ bool RoadsView::OnStartEditMode(EntityData& kind, Vector3 position) {
     if (!Player::IsCurrent(Player::Active())) return true;
     auto road = std::ranges::find_if(roads, [&](const RoadBase* known) { return known && known->roadEntity == &kind; });
     if (road == roads.end()) return true;
-    (*road)->EditModeOn();
-    (*road)->TryCreatePoint(position);
+    (*road)->EditModeOn(position);
     return false;
 }
 
