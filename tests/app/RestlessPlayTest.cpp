@@ -21,6 +21,7 @@
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/guided/Guidance.h"
 #include "quests/steps/Tutorial.h"
+#include "quests/steps/TutorialStage.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/StandInAds.h"
 #include "state/entities/IEntityHidden.h"
@@ -84,7 +85,7 @@ protected:
     void ExpectNothingStuck() {
         player.LiftFingers();
         LeaveEverything();
-        ASSERT_THAT(TestInterface::OpenWindows(), IsEmpty());
+        ASSERT_THAT(TestInterface::OpenWindows(), IsEmpty()) << (FindWidget("Guide/line") ? TextOf("Guide/line") : "");
         ASSERT_FALSE(Map::IsDragging());
         // A long flight of the camera takes its time.
         EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 20));
@@ -200,7 +201,7 @@ private:
     // Windows may be waiting for their turn, one for each level gained.
     static void LeaveEverything() {
         // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
-        for (int tries = 0, calm = 0; tries < 400; ++tries) {
+        for (int tries = 0, calm = 0; tries < 1000; ++tries) {
             if (FollowLesson()) {
                 calm = 0;
                 Frames(5, 0.1);
@@ -212,7 +213,8 @@ private:
             SceneObject* sheet = FindWidget("TestStore/cancel");
             if (!sheet) sheet = FindWidget("TestOffers/close");
             if (!sheet) sheet = FindWidget("RoadEdit/cancel");  // the back key doesn't end it
-            calm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet ? calm + 1 : 0;
+            const bool isCalm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet;
+            calm = isCalm && !IsLessonNear() ? calm + 1 : 0;
             if (calm == 8) return;
             if (sheet) TapWidget(*sheet);
             else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
@@ -222,6 +224,13 @@ private:
             if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
             Frames(5, 0.1);
         }
+    }
+
+    // One that waits for no condition any more leaves him some time, and then begins.
+    static bool IsLessonNear() {
+        return std::ranges::any_of(Tutorials::ActiveTutorials(), [](Tutorial* lesson) {
+            return lesson && lesson->CurrentStage() && !dynamic_cast<TutorialCondition*>(lesson->CurrentStage());
+        });
     }
 
     // It lets nothing be touched but what it points at, and has given all that this takes, which he may have lost

@@ -9,6 +9,7 @@
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
+#include "services/ads/AdMediation.h"
 #include "state/player/Player.h"
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
@@ -59,9 +60,10 @@ private:
         if (!TestInterface::OpenWindows().empty()) return TestInterface::PressBack();
         try {
             Farm();
+            misses = 0;
         } catch (const std::runtime_error&) {
-            // Unless a lesson has come between.
-            if (GameCamera::GetRestrictions() == GameCamera::Restrictions::None && !FindWidget("Guide")) throw;
+            // A lesson may have come between, or have moved the camera under his finger.
+            if (++misses > 3) throw;
         }
     }
     void Farm() {
@@ -73,6 +75,8 @@ private:
         for (const char* kind : {"bakery", "farmhouse"})
             if (The(kind).IsReady()) return Collect(The(kind));
     }
+
+    int misses = 0;
 };
 
 class SlowFirstLessons : public SlowLessons, public testing::WithParamInterface<Vector2Int> {};
@@ -128,6 +132,28 @@ TEST_F(SlowLessons, WhoeverDoesTheWrongThingAtEachLineStillGetsToTheEnd) {
         Play("wait 1\nback\nwait 1");
     });
     EXPECT_GT(heard.size(), 20u);
+}
+
+// Each thing of the plan is shown when its level comes, once, and by Rosa's lines alone.
+TEST_F(SlowLessons, EveryNewThingIsShownAtItsLevelAndTheLessonLetsGo) {
+    TestLessons::arePlayed = true;
+    Launch(2);
+    AdMediation::Current = nullptr;
+    const std::pair<int, std::vector<std::string>> plan[] = {
+        {3, {"citizens", "garbage", "land"}}, {4, {"customers"}}, {5, {"market", "daily_chest"}}, {6, {"roads", "puppy"}},
+        {7, {"manor"}}, {8, {"mine"}}, {9, {"delivery"}}, {10, {"wheel"}}, {11, {"station"}}, {12, {"desk"}}, {13, {"tree"}}};
+    for (const auto& [level, lessons] : plan) {
+        SCOPED_TRACE(level);
+        EXPECT_FALSE(HasPlayed("lesson_" + lessons[0]));
+        while (Level() < level) Play("give experience 50");
+        for (const std::string& lesson : lessons) ASSERT_NO_FATAL_FAILURE(FollowUntil("lesson_" + lesson, 3 * Minute));
+        // A flight of the camera ends first.
+        EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 5));
+        EXPECT_TRUE(Player::Current()->Save());
+    }
+    LeaveFor(Minute);
+    RunFor(20);
+    EXPECT_FALSE(FindWidget("Guide/line"));
 }
 
 }
