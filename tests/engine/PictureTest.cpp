@@ -39,7 +39,10 @@ TEST_F(PictureTest, PixelsSurvivePngAndOtherBytesAreRefused) {
     std::string png = bitmap.ToPng();
     auto texture = Make<Texture>();
     ASSERT_TRUE(texture->Load(png));
-    for (std::string bytes : {png.substr(0, 40), std::string("RIFF....WEBP"), std::string("\xFF\xD8"), std::string()})
+    // Its table claims sixteen times the codes that a JPEG can have.
+    const std::string crowded = "\xFF\xD8\xFF\xC4\x0F\xFF" + std::string(1, '\0') + std::string(4094, '\xFF');
+    for (std::string bytes :
+         {png.substr(0, 40), std::string("RIFF....WEBP"), std::string("\xFF\xD8"), std::string(), crowded})
         EXPECT_FALSE(texture->Load(bytes));
     EXPECT_FALSE(texture->SetRgb({2, 2}, std::vector<uint8_t>(11)));
     EXPECT_EQ(texture->Size(), bitmap.size);

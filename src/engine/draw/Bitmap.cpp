@@ -1,7 +1,10 @@
 #include "engine/draw/Bitmap.h"
 
-#include <stb_image.h>
+#include "engine/object/Failure.h"
+
+#include <png.h>
 #include <stb_image_write.h>
+#include <turbojpeg.h>
 #include <webp/decode.h>
 
 namespace Engine {
@@ -16,14 +19,31 @@ static std::optional<Bitmap> DecodeWebp(const uint8_t* bytes, size_t count) {
     return bitmap;
 }
 
-static std::optional<Bitmap> DecodePngOrJpeg(const uint8_t* bytes, int count) {
-    Vector2Int size;
-    if (!stbi_info_from_memory(bytes, count, &size.x, &size.y, nullptr) || !Bitmap::FitsTexture(size)) return {};
-    std::unique_ptr<uint8_t, void (*)(void*)> pixels(stbi_load_from_memory(bytes, count, &size.x, &size.y, nullptr, 4),
-                                                     stbi_image_free);
-    if (!pixels) return {};
+static std::optional<Bitmap> DecodePng(const uint8_t* bytes, size_t count) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    Finally tidy([&] { png_image_free(&image); });
+    if (!png_image_begin_read_from_memory(&image, bytes, count)) return {};
+    const Vector2Int size(image.width, image.height);
+    if (!Bitmap::FitsTexture(size)) return {};
+    image.format = PNG_FORMAT_RGBA;
     Bitmap bitmap(size);
-    std::memcpy(&bitmap.Row(0)->r, pixels.get(), bitmap.pixels.size() * 4);
+    if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr)) return {};
+    return bitmap;
+}
+
+static std::optional<Bitmap> DecodeJpeg(const uint8_t* bytes, size_t count) {
+    std::unique_ptr<void, int (*)(tjhandle)> decoder(tjInitDecompress(), tjDestroy);
+    Vector2Int size;
+    int sampling = 0, colors = 0;
+    if (tjDecompressHeader3(decoder.get(), bytes, count, &size.x, &size.y, &sampling, &colors) ||
+        !Bitmap::FitsTexture(size))
+        return {};
+    Bitmap bitmap(size);
+    // A warning leaves the picture that every viewer shows.
+    if (tjDecompress2(decoder.get(), bytes, count, &bitmap.Row(0)->r, size.x, 0, size.y, TJPF_RGBA,
+                      TJFLAG_LIMITSCANS) &&
+        tjGetErrorCode(decoder.get()) == TJERR_FATAL)
+        return {};
     return bitmap;
 }
 
@@ -33,10 +53,10 @@ Bitmap::Bitmap(Vector2Int size, Color32 fill)
 std::optional<Bitmap> Bitmap::Decode(std::string_view bytes) {
     auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
     std::optional<Bitmap> bitmap;
-    // Pictures come from the web too: the decoder's rarer formats never see them.
+    // Pictures come from the web too, so each format has a library that is kept safe against damaged ones.
     if (bytes.starts_with("RIFF")) bitmap = DecodeWebp(data, bytes.size());
-    else if ((bytes.starts_with("\x89PNG") || bytes.starts_with("\xFF\xD8")) && bytes.size() <= INT_MAX)
-        bitmap = DecodePngOrJpeg(data, int(bytes.size()));
+    else if (bytes.starts_with("\x89PNG")) bitmap = DecodePng(data, bytes.size());
+    else if (bytes.starts_with("\xFF\xD8")) bitmap = DecodeJpeg(data, bytes.size());
     if (bitmap) bitmap->FlipRows();
     return bitmap;
 }
