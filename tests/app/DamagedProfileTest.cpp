@@ -1,17 +1,8 @@
 #include "app/RestlessPlayer.h"
-#include "app/Startup.h"
-#include "core/CoreServices.h"
-#include "engine/scene/FrameLoop.h"
-#include "engine/scene/Scenes.h"
-#include "engine/system/Preferences.h"
+#include "app/StoredProfileTest.h"
 #include "engine/system/Random.h"
-#include "engine/system/Screen.h"
-#include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
-#include "state/profile/PlayerLoaderLocal.h"
-#include "state/profile/PlayerProfile.h"
-#include "support/GameTest.h"
 #include "support/WorldTouches.h"
 
 using testing::Contains, testing::HasSubstr, testing::IsEmpty;
@@ -23,46 +14,6 @@ std::string Repeated(std::string_view entry, int times) {
     while (--times > 0) list.append(",").append(entry);
     return list;
 }
-
-// The game as it is shipped, started on a stored profile that is well-formed and wrong.
-class DamagedProfile : public GameTest {
-protected:
-    static constexpr std::string_view Slot = PlayerLoaderLocal::Slots[0];
-    static Player& Me() { return *Player::Current(); }
-
-    void Start() {
-        Screen::SetSize({1600, 900});
-        StartGame();
-        AwaitFarm();
-    }
-
-    // Gives the processor's seconds from the scene's first frame to the finished farm.
-    static double RestartWith(const ProfileDictionary& profile) {
-        FrameLoop::Quit();
-        Scenes::UnloadAll();
-        Preferences::SetText(Slot, PlayerProfile::ToStoredText(profile));
-        Preferences::Save();
-        Preferences::Reload();
-        CoreServices::Start();
-        Scenes::Load(Startup::GameScene);
-        const std::clock_t began = std::clock();
-        AwaitFarm();
-        return double(std::clock() - began) / CLOCKS_PER_SEC;
-    }
-
-    static void AwaitFarm() {
-        auto isThere = [] {
-            return Player::Current() && Me().LoadingPhase() >= Player::LoadPhase::Success &&
-                   !PlayerEntities::Current()->IsLoading();
-        };
-        if (!RunUntil(isThere)) throw std::runtime_error("The load does not end");
-    }
-
-    static ProfileDictionary Saved() {
-        Me().Save(true);
-        return PlayerProfile::FromStoredText(Preferences::GetText(Slot));
-    }
-};
 
 struct Damage {
     const char* name;
@@ -102,7 +53,7 @@ const Damage damages[] = {
     {"Values", "en", [] { return R"({"e":[)" + Repeated("[]", 5'000'000) + "]}"; }, "far too many values"},
 };
 
-class KnownDamage : public DamagedProfile, public testing::WithParamInterface<Damage> {};
+class KnownDamage : public StoredProfileTest, public testing::WithParamInterface<Damage> {};
 
 // Changes values anywhere in a profile, whatever its sections are.
 class Vandal {
@@ -158,7 +109,7 @@ private:
     float chance = 0;
 };
 
-class SlowVandalisedProfile : public DamagedProfile {
+class SlowVandalisedProfile : public StoredProfileTest {
 protected:
     void Play(int moves) {
         while (moves-- > 0) player.MakeMove();
