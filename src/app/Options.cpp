@@ -18,6 +18,7 @@ Options Options::Parse(std::span<char* const> arguments) {
         };
         if (option == "--help") options.help = true;
         else if (option == "--online") options.online = true;
+        else if (option == "--town") options.town = true;
         else if (option == "--shot") options.shot = value();
         else if (option == "--touches") options.touches = value();
         else if (option == "--show") options.show = value();
@@ -32,5 +33,6 @@ Options Options::Parse(std::span<char* const> arguments) {
             options.size = {Positive<int>(sides[0], option), Positive<int>(sides.size() == 2 ? sides[1] : "", option)};
         } else throw std::invalid_argument(Format("Unknown option {0}; see --help", option));
     }
+    if (options.town && options.level) throw std::invalid_argument("--town has a level of its own");
     return options;
 }

@@ -7,6 +7,7 @@ struct Options {
   --touches FILE    play touches, written as below; - reads them from the standard input
   --level N         begin a throw-away farm at that level, with coins, gems and goods; with --saves, which must be
                     a new folder, it is kept for later runs
+  --town            the same with the whole game at once: level 20, all land, everything built and at work
   --show TEMPLATE   show one template alone
   --open CLASS      open that window of the game at the start
   --scene NAME      begin with another scene
@@ -24,5 +25,5 @@ Touches, a command a line:
     std::optional<float> seconds;
     std::optional<int> level;
     Vector2Int size{1600, 900};
-    bool online = false, help = false;
+    bool online = false, town = false, help = false;
 };

@@ -1,3 +1,4 @@
+#include "app/FullTown.h"
 #include "app/GameScript.h"
 #include "app/Options.h"
 #include "app/Preview.h"
@@ -30,10 +31,12 @@ static void PrintHelp() { std::cout << Options::Usage << TouchScript::Usage << G
 
 static void ChooseSaveFolder(const Options& options, std::optional<Disk::TemporaryFolder>& throwAway) {
     namespace fs = std::filesystem;
-    if (options.level && fs::exists(options.saves) && !fs::is_empty(options.saves))
-        throw std::invalid_argument(Format("--level begins a new farm, but {0} is not empty", options.saves));
+    const bool isNew = options.level || options.town;
+    if (isNew && fs::exists(options.saves) && !fs::is_empty(options.saves))
+        throw std::invalid_argument(
+            Format("{0} begins a new farm, but {1} is not empty", options.town ? "--town" : "--level", options.saves));
     if (!options.saves.empty()) Disk::SetSaveFolder(options.saves);
-    else if (options.level || !options.shot.empty()) Disk::SetSaveFolder(throwAway.emplace().GetPath());
+    else if (isNew || !options.shot.empty()) Disk::SetSaveFolder(throwAway.emplace().GetPath());
 }
 
 static std::unique_ptr<StandInServer> StartServer(const Options& options) {
@@ -42,7 +45,8 @@ static std::unique_ptr<StandInServer> StartServer(const Options& options) {
 
 static void Begin(const Options& options) {
     Startup::BeforeFirstScene();
-    if (options.level) StartingLevel::Set(*options.level);
+    if (options.town) FullTown::Set();
+    else if (options.level) StartingLevel::Set(*options.level);
     if (!options.show.empty()) Preview::Show(options.show);
     else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
     Startup::AfterFirstScene();
