@@ -26,6 +26,7 @@ const NameMap<std::string_view> assetFolders{
     {"particles", "ParticleEffect"},
     {"styles", ""},
     {"timelines", "Timeline"},
+    {"towns", ""},
 };
 
 void Report(std::string_view place, std::string_view what) { Log::Error(Format("{0}: {1}", place, what)); }

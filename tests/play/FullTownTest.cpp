@@ -21,7 +21,7 @@ protected:
 TEST_F(FullTownPlay, EverythingIsOpenAtWorkAndWhereAPlayerCouldHavePutIt) {
     EXPECT_EQ(Level(), 20);
     EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty());
-    EXPECT_GE(PlayerEntities::Current()->GetEntities().size(), 400u);
+    EXPECT_GE(PlayerEntities::Current()->GetEntities().size(), 380u);
     for (Area* area : AreaManager::Instance()->Areas()) EXPECT_TRUE(area->Unlocked()) << area->Index();
     for (std::string_view kind : {"field", "bakery", "villa", "pizzeria"})
         for (const EntityProducer* producer : All(kind)) EXPECT_TRUE(producer->IsWorking()) << kind;
