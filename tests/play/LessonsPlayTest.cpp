@@ -90,6 +90,8 @@ TEST_P(SlowFirstLessons, WithinFiveMinutesANewPlayerHasLearnedToFarmSellAndBuild
     EXPECT_EQ(Yard("chicken_coop").Units().size(), 2u);
     EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
     EXPECT_TRUE(Player::Current()->Save());
+    TestInterface::TapBackground();
+    EXPECT_TRUE(RunUntil([] { return FindWidget("questGiver/panel"); })) << "From here on her quests lead him";
 }
 
 INSTANTIATE_TEST_SUITE_P(, SlowFirstLessons, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),

@@ -1,6 +1,5 @@
 #include "play/PlayTest.h"
 #include "play/SimulatedPlayer.h"
-#include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
 
 #include <fstream>
@@ -10,17 +9,10 @@ namespace {
 constexpr double Minute = 60, Hour = 3600;
 constexpr int LastLevel = 20;
 
-// He has learned all that the lessons teach.
-void PassLessons(Player& player, bool) {
-    if (Player::IsCurrent(&player)) Tutorials::PassLessonsBelow(LastLevel + 1);
-}
-
 class SlowPace : public PlayTest {
 protected:
     // The table of each run is left in the build folder, also while he still plays.
     void Play(SimulatedPlayer& player, std::string_view name) {
-        StartEngine();
-        Player::OnLoaded.Add<&PassLessons>();
         Launch();
         AdMediation::Current = nullptr;
         for (int level = 2; level <= LastLevel; ++level) {

@@ -22,11 +22,13 @@
 #include "game_steps/objectives/QuestLogicBuyArea.h"
 #include "game_steps/objectives/QuestLogicCollect.h"
 #include "game_steps/objectives/QuestLogicCompleteTasks.h"
+#include "game_steps/objectives/QuestLogicDoJob.h"
 #include "game_steps/objectives/QuestLogicExtendStorage.h"
 #include "game_steps/objectives/QuestLogicQuestsComplete.h"
 #include "game_steps/objectives/QuestLogicUseRecipe.h"
 #include "game_steps/repair/QuestLogicRepair.h"
 #include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/TaskDatabase.h"
@@ -124,6 +126,13 @@ std::vector<Ref<QuestLogic>> OpenTasks() {
     return open;
 }
 
+bool IsAskedToWork(const EntityBase& building) {
+    return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
+        auto* work = dynamic_cast<const QuestLogicDoJob*>(task);
+        return work && work->Obj() && work->Obj()->EntityType == &building.GetEntityData();
+    });
+}
+
 bool IsForQuest(const QuestInfo& order) {
     return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
         auto* kind = dynamic_cast<const QuestLogicCompleteTasks*>(task);
@@ -152,6 +161,7 @@ void SimulatedPlayer::Pass(double seconds) {
         GUIManager::CloseAllWindows(true);
         FrameLoop::Run(0.3);
     }
+    NoteQuests();
     NoteLevels();
 }
 
@@ -183,10 +193,22 @@ void SimulatedPlayer::Rest() {
     if (idleSince >= 0) longestIdle = std::max(longestIdle, played - idleSince);
 }
 
+void SimulatedPlayer::NoteQuests() {
+    const auto& running = QuestManager::Current()->ActiveQuests();
+    for (const QuestActionsOrder* quest : running) questsBegun.emplace(quest->OwnerQuest, played);
+    std::erase_if(questsBegun, [&](const auto& entry) {
+        const auto& [quest, begun] = entry;
+        if (std::ranges::any_of(running, [&](const QuestActionsOrder* each) { return each->OwnerQuest == quest; }))
+            return false;
+        quests.push_back({quest->Name(), quest->Level, Level(), played - begun});
+        return true;
+    });
+}
+
 void SimulatedPlayer::NoteLevels() {
     while (std::ssize(levels) + 1 < Level()) {
-        levels.push_back({int(levels.size()) + 2, played, passed, Coins(), Gems(), idleInLevel, longestIdle,
-                          std::exchange(firsts, {})});
+        levels.emplace_back(int(levels.size()) + 2, played, passed, Coins(), Gems(), idleInLevel, longestIdle,
+                            std::exchange(firsts, {}));
         idleInLevel = longestIdle = 0;
     }
 }
@@ -284,7 +306,7 @@ void SimulatedPlayer::StartJobs() {
                 if (recipe->Level > Level() || recipe->Components.empty() || !maker->CanStart(recipe)) continue;
                 // A shop's goods must not be those that somebody has ordered.
                 const bool isSale = recipe->Item.Id() == Item::CoinID();
-                if (isSale && !CanSpare(recipe->Components)) continue;
+                if (isSale && !CanSpare(recipe->Components) && !IsAskedToWork(*maker)) continue;
                 const double worth = isSale                               ? 1
                                      : Lacking(recipe->Item.Id()) <= 0    ? 0
                                      : urgent.contains(recipe->Item.Id()) ? 1e6
@@ -371,6 +393,12 @@ void SimulatedPlayer::PlanNeeds() {
         if (mine->IsRepaired()) Want(Item(mine->Settings().Tools[0]->ItemId(), 5));
     for (const Item& part : savingFor)
         if (part.Id() != Item::CoinID()) Want(part);
+    for (const Ref<EntityProducer>& shop : All<EntityProducer>())
+        if (IsAskedToWork(*shop) && shop->Jobs()->GotRecipe(Item::CoinID()))
+            for (const Item& part : shop->Jobs()->GetRecipe(Item::CoinID())->Components) {
+                Want(part);
+                urgent.insert(part.Id());
+            }
     ordered = wanted;
     // What his shops sell.
     for (const Ref<EntityProducer>& shop : All<EntityProducer>())
@@ -619,35 +647,51 @@ void SimulatedPlayer::Spend() {
     savingFor.clear();
     Build();
 
-    // First what his quests ask for,
-    auto afford = [this](const ItemList& price) {
-        if (Items().CanRemoveItems(price)) return true;
+    // First what his quests ask for, and nothing else that would put it off,
+    auto wouldPutOff = [this](const ItemList& price) {
+        return std::ranges::any_of(savingFor, [&](const Item& saved) {
+            const double cost = CountIn(price, saved.Id());
+            return cost > 0 && Items().ItemCount(saved.Id()) - cost < saved.Count();
+        });
+    };
+    auto afford = [&](const ItemList& price, bool isForQuest = false) {
+        if (Items().CanRemoveItems(price) && (isForQuest || !wouldPutOff(price))) return true;
         if (savingFor.empty()) savingFor = price;
         return false;
     };
-    auto buyArea = [&](Area& area) {
+    auto isAskedFor = [](const EntityBase& ruin) {
+        return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
+            auto* repair = dynamic_cast<const QuestLogicRepair*>(task);
+            return repair && repair->Target == &ruin.GetEntityData();
+        });
+    };
+    auto buyArea = [&](Area& area, bool isForQuest = false) {
         if (!area.EnabledForOpen()) return;
-        if (auto price = area.Price(); price && afford(*price)) Do("buy land", 6, [&] { return area.TryUnlock(); });
+        if (auto price = area.Price(); price && afford(*price, isForQuest))
+            Do("buy land", 6, [&] { return area.TryUnlock(); });
     };
     for (const Ref<QuestLogic>& task : OpenTasks()) {
         if (auto* build = dynamic_cast<QuestLogicBuild*>(task.Get()); build && build->Data) {
             if (!Buy(*build->Data) && ExShop::CanBuy(build->Data).IsSuccess()) afford({ExShop::Price(build->Data)});
         } else if (auto* land = dynamic_cast<QuestLogicBuyArea*>(task.Get()); land && land->Target()) {
-            buyArea(*land->Target());
+            buyArea(*land->Target(), true);
         }
     }
     // then repairs and land that is ready to be opened,
     for (Area* area : AreaManager::Instance()->Areas())
         if (!area->Unlocked() && area->UnlockFinishTime() > 0 && !area->IsTimerRunning())
             Do("buy land", 2, [&] { return area->TryUnlock(); });
-    for (const Ref<EntityBase>& ruin : All<EntityBase>()) {
-        if (!ruin || !NeedsRepair(*ruin)) continue;
+    std::vector<Ref<EntityBase>> ruins = All<EntityBase>();
+    std::erase_if(ruins, [](const EntityBase* entity) { return !NeedsRepair(*entity); });
+    std::ranges::stable_partition(ruins, [&](const EntityBase* ruin) { return isAskedFor(*ruin); });
+    for (const Ref<EntityBase>& ruin : ruins) {
+        if (!ruin) continue;
         if (auto* repair = ruin->GetData<ComponentRepairableData>()) {
             if (repair->IsRepairTimeout()) {
                 Do("repair", 2, [&] { return ComponentRepairable::RepairComplete(*ruin), repair->IsRepaired(); });
             } else if (const BuildPrice* terms = repair->RepairingData(); terms && !repair->IsRepairing()) {
                 if (!terms->StartPrice.empty() && repair->RepairedRequired()->IsUnlocked(false, "", "") &&
-                    afford(terms->StartPrice))
+                    afford(terms->StartPrice, isAskedFor(*ruin)))
                     Do("repair", 6, [&] {
                         ComponentRepairable::TryRepairStart(*ruin, terms->StartPrice, *repair);
                         return repair->IsRepairing() || repair->IsRepaired();
@@ -657,7 +701,8 @@ void SimulatedPlayer::Spend() {
             if (old->IsRepairing()) {
                 if (old->GetData<ComponentJobQueueData>()->GotDrop())
                     Do("repair", 2, [&] { return old->RepairTap(true); });
-            } else if (old->Level() <= Level() && old->GetUnlockLevel() <= Level() && afford(old->GetPrice())) {
+            } else if (old->Level() <= Level() && old->GetUnlockLevel() <= Level() &&
+                       afford(old->GetPrice(), isAskedFor(*ruin))) {
                 Do("repair", 6, [&] { return old->TryRepair(false); });
             }
         }
@@ -704,8 +749,11 @@ std::string SimulatedPlayer::Table() const {
                       gains.Seconds / Minute, gains.Experience, gains.Coins, gains.Gems);
         text += line;
     }
-    for (const QuestList* quests : QuestManager::Current()->AllQuests())
-        text += Format("\n{0}: {1} of {2} quests are complete", quests->Name, quests->CompleteQuests().size(),
-                       quests->Quests().size());
-    return text + "\n";
+    text += "\nquest | of level | done at | min\n";
+    for (const QuestReport& quest : quests) {
+        std::snprintf(line, sizeof line, "%-26s | %2d | %2d | %6.1f\n", quest.Name.c_str(), quest.Level, quest.DoneAt,
+                      quest.Seconds / Minute);
+        text += line;
+    }
+    return text;
 }

@@ -3,6 +3,7 @@
 #include "state/items/Item.h"
 
 class EntityData;
+class QuestData;
 class QuestInfo;
 class QuestLogic;
 
@@ -23,6 +24,11 @@ public:
         double Idle = 0, LongestIdle = 0;
         std::vector<std::string> Firsts;  // what he did for the first time
     };
+    struct QuestReport {
+        std::string Name;
+        int Level = 1, DoneAt = 1;
+        double Seconds = 0;
+    };
     struct Gains {
         int Times = 0;
         double Seconds = 0, Experience = 0, Coins = 0, Gems = 0;
@@ -34,6 +40,8 @@ public:
     void PlayTo(int level);
 
     const std::vector<LevelReport>& Levels() const { return levels; }
+    // In the order in which they ended.
+    const std::vector<QuestReport>& Quests() const { return quests; }
     // By what he did.
     const std::map<std::string, Gains>& Deeds() const { return deeds; }
     std::string Table() const;
@@ -49,6 +57,7 @@ private:
     bool Do(std::string_view what, double seconds, const std::function<bool()>& deed);
     void Pass(double seconds);
     void Rest();
+    void NoteQuests();
     void NoteLevels();
 
     void CollectProducts();
@@ -82,6 +91,8 @@ private:
     std::vector<LevelReport> levels;
     std::map<std::string, Gains> deeds;
     std::vector<std::string> firsts;
+    std::map<const QuestData*, double> questsBegun;
+    std::vector<QuestReport> quests;
 
     std::map<int, double> wanted, ordered, coming;
     std::set<int> urgent;  // for his quests
