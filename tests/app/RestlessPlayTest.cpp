@@ -219,7 +219,7 @@ private:
             if (sheet) TapWidget(*sheet);
             else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
-            else if (!calm) TestInterface::TapBackground();
+            else if (!isCalm) TestInterface::TapBackground();
             // The question for a rating waits for such a calm.
             if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
             Frames(5, 0.1);
