@@ -1,5 +1,6 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
+#include "economy/producers/EntityAnimal.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/Scenes.h"
@@ -9,6 +10,7 @@
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
 #include "services/ads/AdMediation.h"
+#include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
@@ -296,6 +298,19 @@ TEST_F(GuidedSteps, OfSeveralProducersOnlySoManyMustBeServed) {
     Play("tap field:5\nwait 1\ndrag Produce/wheat field:5\nwait 1");
     EXPECT_FALSE(lesson->IsPlaying());
     EXPECT_EQ(unserved, 1);
+}
+
+TEST_F(GuidedSteps, AnAnimalThatIsToBeMilkedFirstIsNotToBeFed) {
+    LaunchAt(8);
+    for (EntityAnimal* cow : PlayerEntities::Current()->GetEntities<EntityAnimal>())
+        if (const ItemCraftData* milk = cow->Jobs()->GetRecipe(ItemDatabase::Instance()["milk"])) {
+            cow->Jobs()->ClearJobs();
+            cow->Jobs()->AddJob(milk->Item.Data());
+        }
+    Skip(24 * 3600);
+    RunFor(3);
+    Guide(R"("cow")", R"("tutorialPrefabJobStart": { "Item": "milk", "OneIsEnough": false })");
+    EXPECT_FALSE(lesson->IsPlaying()) << "he isn't let at the basket";
 }
 
 TEST_F(GuidedSteps, ItCountsWhatHeOwnsAlready) {

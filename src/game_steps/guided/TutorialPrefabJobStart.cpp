@@ -1,5 +1,6 @@
 #include "game_steps/guided/TutorialPrefabJobStart.h"
 
+#include "economy/producers/EntityAnimal.h"
 #include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
@@ -34,7 +35,11 @@ void TutorialPrefabJobStart::Subscribe() { Listen<&Self::OnProduceBegin>(Compone
 // The guide's panel, which speaks beside the window, is none.
 bool TutorialPrefabJobStart::CheckComplete(ComponentJobQueueData& queue) {
     if (!DoNotCloseWindow && !UITutorialInterface::IsMapInSight()) return false;
-    return queue.GotJob() || (dynamic_cast<const EntityFarm*>(queue.Entity()) && queue.GotDrop());
+    // These take nothing more until they are gathered from, which he can't do while he is led.
+    const EntityBase* producer = queue.Entity();
+    const bool isGatheredFirst =
+        dynamic_cast<const EntityFarm*>(producer) || dynamic_cast<const EntityAnimal*>(producer);
+    return queue.GotJob() || (isGatheredFirst && queue.GotDrop());
 }
 
 void TutorialPrefabJobStart::CheckOnUpdate(UIFeedBase& window) {
