@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/BoxCollider.h"
 #include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Canvas.h"
@@ -66,6 +67,9 @@ std::optional<Vector2> Anywhere(std::string_view name) {
     if (!widget) return {};
     Layout::Update();
     if (auto* frame = widget->GetComponent<Frame>()) return frame->ScreenRect().Center();
+    // From afar a bubble grows up and away from its place.
+    if (const auto* touched = widget->GetComponentBelow<BoxCollider>())
+        return Vector2(GameCamera::GetCamera()->WorldToScreen(touched->WorldBounds().center));
     return Vector2(GameCamera::PointObject2Screen(widget));
 }
 
