@@ -85,7 +85,7 @@ TEST_F(PictureTest, SlicesKeepTheirMarginsAndTilesTheirSize) {
         std::vector<std::pair<int, int>> found;
         for (size_t i = 2; i < geometry.vertices.size(); i += 4)
             found.emplace_back(RoundTo(geometry.vertices[i].position.x),
-                               RoundTo(geometry.vertices[i].uv.x / sprite->Uv().width * 40));
+                               RoundTo((geometry.vertices[i].uv.x - sprite->Uv().x) / sprite->Uv().width * 40));
         return found;
     };
     using Edges = std::vector<std::pair<int, int>>;
@@ -107,9 +107,8 @@ TEST_F(PackerTest, BakesIconsAndDrawingsAndOnlyWhatChanged) {
     EXPECT_EQ(sun.atlas, "items");
     EXPECT_EQ(sign.size, Vector2(40, 20));
     EXPECT_EQ(sign.margins, Vector4(1, 2, 3, 4));
-    EXPECT_FALSE(sun.place.Overlaps(sign.place));
     Bitmap pixels = Baked("sign.png");
-    ASSERT_EQ(pixels.size, sign.place.Size());
+    ASSERT_EQ(pixels.size, sign.pixels);
     EXPECT_EQ(pixels.Row(30)[10], Color32(0, 0, 255, 255));
     EXPECT_GT(pixels.Row(20)[60].r, 150);
 

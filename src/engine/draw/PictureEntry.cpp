@@ -1,5 +1,6 @@
 #include "engine/draw/PictureEntry.h"
 
+#include "engine/draw/SheetFormat.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Json.h"
@@ -17,8 +18,8 @@ PictureEntry::PictureEntry(std::string name, const JsonValue& json)
     : name(std::move(name)), atlas(json["atlas"].AsText()), size(Numbers(json["size"])), pivot(Numbers(json["pivot"])),
       margins(Numbers(json["margins"])),
       pixelsPerUnit(json["pixelsPerUnit"].As<float>().value_or(Sprite::WorldPixelsPerUnit)) {
-    Vector2Int corner = Numbers(json["place"]), pixels = glm::max(Vector2Int(Numbers(json["pixels"])), 1);
-    place = RectInt::Between(corner, corner + pixels);
+    // No larger than its cell fits into a page.
+    pixels = glm::clamp(Vector2Int(Numbers(json["pixels"])), 1, SheetFormat::PageSize - 2 * SheetFormat::Padding);
     Vector4 edges = Numbers(json["ink"]);
     outline = Rect::Between(Vector2(edges), {edges.z, edges.w});
     // With the rim into which smoothing carries it.
@@ -30,9 +31,9 @@ std::filesystem::path PictureEntry::Folder() { return Disk::ProgramFolder() / "a
 
 Bitmap PictureEntry::ReadPixels() const {
     std::optional<Bitmap> bitmap = Bitmap::Decode(Disk::Read(Folder() / (name + ".png")).value_or(""));
-    if (bitmap && bitmap->size == place.Size()) return std::move(*bitmap);
+    if (bitmap && bitmap->size == pixels) return std::move(*bitmap);
     Log::Error(Format("The picture \"{0}\" is missing or damaged", name));
-    return Marker(place.Size());
+    return Marker(pixels);
 }
 
 Bitmap PictureEntry::Marker(Vector2Int size) {

@@ -18,7 +18,7 @@ struct PictureEntry {
     static Bitmap Marker(Vector2Int size);
 
     std::string name, atlas;
-    RectInt place;  // in the sheet; y runs on through its pages
+    Vector2Int pixels;
     Vector2 size, pivot;
     Vector4 margins;
     Rect outline;  // the part that isn't clear, from 0 to 1

@@ -27,10 +27,7 @@ Sheet::Sheet() {
     SetName("Sheet");
     JsonObject index = JsonObject::FromJson(Disk::Read(PictureEntry::Folder() / "index.json").value_or(""));
     if (!index) Log::Error("The list of pictures is missing or damaged");
-    for (const auto& [name, json] : index) {
-        const RectInt& place = entries.try_emplace(name, name, json).first->second.place;
-        top = std::max(top, place.y - Padding + CellSide(place.height));
-    }
+    for (const auto& [name, json] : index) entries.try_emplace(name, name, json);
 }
 
 const PictureEntry* Sheet::Find(std::string_view name) const {
@@ -38,32 +35,44 @@ const PictureEntry* Sheet::Find(std::string_view name) const {
     return found == entries.end() ? nullptr : &found->second;
 }
 
-void Sheet::Request(const PictureEntry& entry) { tenants.push_back({entry.place, Padding, &entry}); }
+Rect Sheet::Add(const PictureEntry& entry) { return Settle(entry.pixels, Padding, &entry); }
 
 Rect Sheet::Add(Bitmap bitmap) {
-    Vector2Int corner = TakeCell({CellSide(bitmap.size.x, addedPadding), CellSide(bitmap.size.y, addedPadding)});
-    auto place = RectInt::Between(corner + addedPadding, corner + addedPadding + bitmap.size);
-    tenants.push_back({place, addedPadding, std::move(bitmap)});
-    return Rect::Between(place.Min(), place.Max());
+    const Vector2Int size = bitmap.size;
+    return Settle(size, addedPadding, std::move(bitmap));
 }
 
+Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
+    Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}) + padding;
+    tenants.push_back({RectInt::Between(corner, corner + size), padding, std::move(pixels)});
+    return Rect::Between(corner, corner + size);
+}
+
+// In the lowest shelf that is high enough, unless much of its height would be wasted.
 Vector2Int Sheet::TakeCell(Vector2Int size) {
-    Shelf& shelf = shelves.try_emplace(size.y, Shelf{0, PageSize}).first->second;
-    if (shelf.used + size.x > PageSize) {
+    const int highest = size.y + size.y / 4;
+    Shelf* best = nullptr;
+    for (Shelf& shelf : shelves)
+        if (shelf.height >= size.y && shelf.height <= highest && shelf.used + size.x <= PageSize)
+            if (!best || shelf.height < best->height) best = &shelf;
+    if (!best) {
         if (top % PageSize + size.y > PageSize) top = PagesFor(top) * PageSize;
-        shelf = {std::exchange(top, top + size.y), 0};
+        best = &shelves.emplace_back(Shelf{std::exchange(top, top + size.y), size.y, 0});
     }
-    return {std::exchange(shelf.used, shelf.used + size.x), shelf.y};
+    return {std::exchange(best->used, best->used + size.x), best->y};
 }
 
 Vector2Int Sheet::Size() const { return Vector2Int(PageSize); }
 
 void Sheet::Bind() {
-    if (!BindStorage() || PagesFor(top) > allocatedPages) {
-        // With room for the letters to come, since growing means filling it anew.
-        allocatedPages = PagesFor(top + PageSize / 2);
-        Allocate(Size(), allocatedPages, Levels);
+    const int needed = PagesFor(top), formerPages = allocatedPages;
+    if (!BindStorage()) {
+        allocatedPages = needed;
+        Allocate(Size(), needed, Levels);
         movedIn = 0;
+    } else if (needed > formerPages) {
+        allocatedPages = needed;
+        Grow(Size(), formerPages, needed, Levels);
     }
     while (movedIn < tenants.size()) MoveIn(tenants[movedIn++]);
 }

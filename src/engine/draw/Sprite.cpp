@@ -56,8 +56,7 @@ Sprite::Sprite(Texture& texture, Rect rectangle, Vector2 pivot, float pixelsPerU
     : name(texture.Name()), texture(&texture), rectangle(rectangle), uv(texture.UvOf(rectangle)),
       pixelSize(rectangle.Size()), pivot(pivot), pixelsPerUnit(pixelsPerUnit) {}
 
-Sprite::Sprite(const PictureEntry& entry)
-    : Sprite(Sheet::Get(), Rect::Between(entry.place.Min(), entry.place.Max()), entry.pivot, entry.pixelsPerUnit) {
+Sprite::Sprite(const PictureEntry& entry) : Sprite(Sheet::Get(), Rect(), entry.pivot, entry.pixelsPerUnit) {
     this->entry = &entry;
     name = entry.name;
     pixelSize = entry.size;
@@ -102,14 +101,20 @@ Sprite& Sprite::White() {
 std::string_view Sprite::AtlasName() const { return entry ? entry->atlas : std::string_view(); }
 
 Texture* Sprite::GetTexture() const {
-    if (entry && !std::exchange(requested, true)) Sheet::Get().Request(*entry);
+    TakePlace();
     return texture;
 }
 
-Rect Sprite::TrimmedUv() const { return entry ? PartOf(uv, entry->outline) : uv; }
+void Sprite::FetchPlace() const {
+    hasPlace = true;
+    rectangle = Sheet::Get().Add(*entry);
+    uv = Sheet::Get().UvOf(rectangle);
+}
+
+Rect Sprite::TrimmedUv() const { return entry ? PartOf(Uv(), entry->outline) : uv; }
 
 void Sprite::AddTrimmed(Geometry& geometry, Rect place, Color32 color) const {
-    if (entry) geometry.AddQuad(PartOf(place, entry->ink), PartOf(uv, entry->ink), color);
+    if (entry) geometry.AddQuad(PartOf(place, entry->ink), PartOf(Uv(), entry->ink), color);
     else AddSimple(geometry, place, color);
 }
 
@@ -124,6 +129,7 @@ void Sprite::AddTiled(Geometry& geometry, Rect place, Color32 color, float scale
 void Sprite::AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const {
     static std::vector<Strip> columns, rows;
     if (!(place.width > 0 && place.height > 0)) return;
+    TakePlace();
     Axis{place.x, place.width, uv.x, uv.width, pixelSize.x, margins.x, margins.z}.Cut(scale, tiled, columns);
     Axis{place.y, place.height, uv.y, uv.height, pixelSize.y, margins.y, margins.w}.Cut(scale, tiled, rows);
     for (const Strip& row : rows)

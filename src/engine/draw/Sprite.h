@@ -44,13 +44,13 @@ public:
     // Null once a texture of somebody else is gone. Ask each sprite that is drawn: that brings its pixels in.
     Texture* GetTexture() const;
     // In the texture's pixels.
-    Rect TextureRect() const { return rectangle; }
-    Rect Uv() const { return uv; }
+    Rect TextureRect() const { return TakePlace(), rectangle; }
+    Rect Uv() const { return TakePlace(), uv; }
     // Without the clear edges of a picture of art/.
     Rect TrimmedUv() const;
 
     // Each adds the picture over a rectangle. The scale turns PixelSize and Margins into the rectangle's units.
-    void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, uv, color); }
+    void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, Uv(), color); }
     // Looks the same, but leaves out the clear edges, which cost as much to draw as the rest.
     void AddTrimmed(Geometry& geometry, Rect place, Color32 color) const;
     void AddSliced(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
@@ -59,16 +59,21 @@ public:
 
 private:
     static Sprite& Marker();
+    // A picture of art/ lies in the sheet from the first time on that somebody wants to draw it.
+    void TakePlace() const {
+        if (entry && !hasPlace) FetchPlace();
+    }
+    void FetchPlace() const;
     void AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const;
 
     std::string name;
     const PictureEntry* entry = nullptr;
     Ref<Texture> texture;
-    Rect rectangle, uv;
+    mutable Rect rectangle, uv;
     Vector2 pixelSize, pivot;
     Vector4 margins;
     float pixelsPerUnit;
-    mutable bool requested = false;
+    mutable bool hasPlace = false;
 };
 
 }

@@ -45,6 +45,8 @@ public:
 protected:
     // Binds new, empty storage in the place of the old.
     void Allocate(Vector2Int size, int pages, int levels);
+    // The same, with what the old pages held.
+    void Grow(Vector2Int size, int oldPages, int pages, int levels);
     // False when there is no storage yet.
     bool BindStorage();
     static void Upload(const Bitmap& premultiplied, Vector2Int place, int page, int level);
