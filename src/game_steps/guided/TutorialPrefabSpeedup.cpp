@@ -15,7 +15,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(TutorialPrefabSpeedup, TextNoJobs, TextTap, TextSpeedup, UnblockOpenPart, UnblockSpeedUpPart, OpenTents,
-       InstantComplete, FreeSpeedup, UseSecondarySpeedupButton, arrowRotation, arrowPosition, SpeakerObject)
+       UseSecondarySpeedupButton, SpeakerObject)
 CONSTANTS(TutorialPrefabSpeedup, Name)
 
 using Position = UITutorialInterface::TutorialPosition;
@@ -31,13 +31,7 @@ void TutorialPrefabSpeedup::OnBegin() {
         return Complete();
     }
 
-    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { UpdateStage(); }});
-    if (FreeSpeedup) {
-        GamePricing::TimePriceCalculate.AddOnce<&Self::TimePriceCalculate>(this);
-        Undo().Add(this, [step = Ref<Self>(this)] {
-            if (step) step->RestorePrices();
-        });
-    }
+    Base::OnBegin();
     stage = IsButtonForJob() ? StageType::DoSpeedup : StageWithoutButton();
 
     Listen<&Self::OnFinish>(job->OnProduceFinish);
@@ -51,11 +45,6 @@ void TutorialPrefabSpeedup::OnBegin() {
     const uint32_t begun = Phase();
     UpdateStage();
     if (InstantComplete && IsStillIn(begun) && !IsComplete() && job) job->DoCurrentJob();
-}
-
-void TutorialPrefabSpeedup::OnEnd() {
-    Guidance::Clear(*this);
-    UISpeedUpButton::OnShow = UISpeedUpButton::OnHide = nullptr;
 }
 
 EntityBase* TutorialPrefabSpeedup::JobEntity() const { return job ? job->Entity() : nullptr; }
@@ -84,24 +73,13 @@ void TutorialPrefabSpeedup::UpdateStage() {
     switch (stage) {
     case StageType::Select: {
         const auto* onMap = JobEntity()->GetData<ComponentMapObjectData>();
-        PointAtEntity(AxisUp * (onMap ? onMap->TentHeight() : 1));
+        PointAtEntity(*JobEntity(), AxisUp * (onMap ? onMap->TentHeight() : 1));
         if (UnblockOpenPart) GameCamera::Allow(this, GameCamera::Restrictions::Everything);
         return Guidance::Say(*this, TextTap, Position::OverHead, SpeakerObject);
     }
     case StageType::DoSpeedup: return PointAtButton();
     case StageType::OpenUp: return AwaitOpening();
     }
-}
-
-void TutorialPrefabSpeedup::PointAtEntity(Vector3 offset) {
-    EntityBase& entity = *JobEntity();
-    GameCamera::Allow(this, GameCamera::Restrictions::None, {},
-                      [target = Ref<EntityBase>(&entity)] { return GameCamera::Getters{target.Get()}; });
-    FloatingGUI::ArrowShow(Root(), entity.ViewGameObject(), offset);
-    GameCamera* camera = GameCamera::Instance();
-    if (!camera) return;
-    camera->Show(entity.Position());
-    camera->Zoom(GameCamera::ZoomLevel::Normal);
 }
 
 void TutorialPrefabSpeedup::PointAtButton() {
@@ -125,18 +103,10 @@ void TutorialPrefabSpeedup::AwaitOpening() {
     GUIManager::CloseAllWindows();
     if (!IsStillIn(begun) || IsComplete() || !JobEntity()) return;
     Guidance::Say(*this, TextNoJobs, Position::TopLeft, SpeakerObject);
-    PointAtEntity(AxisUp);
+    PointAtEntity(*JobEntity(), AxisUp);
 }
 
 // A frame later the building that takes the site's place can be seen, and pointed at.
 void TutorialPrefabSpeedup::OnComplete(bool isClearing) {
     if (!isClearing) Delay::Call({&ThisTurn(), [this] { Finish(); }});
-}
-
-void TutorialPrefabSpeedup::RestorePrices() { GamePricing::TimePriceCalculate.Remove<&Self::TimePriceCalculate>(this); }
-
-// In a parallel branch, a step that has completed is ended only with the others.
-void TutorialPrefabSpeedup::Finish() {
-    if (FreeSpeedup) RestorePrices();
-    Complete();
 }

@@ -1,7 +1,6 @@
 #include "game_steps/pets/TutorialActionSpeedUpTamagochi.h"
 
 #include "camera/GameCamera.h"
-#include "economy/pricing/GamePricing.h"
 #include "engine/object/Fields.h"
 #include "game_steps/guided/Guidance.h"
 #include "quests/steps/TutorialBase.h"
@@ -10,7 +9,7 @@
 #include "ui_widgets/buttons/UISpeedUpButton.h"
 #include "world/objects/ComponentMapObjectData.h"
 
-FIELDS(TutorialActionSpeedUpTamagochi, InstantComplete, FreeSpeedup, arrowPosition, arrowRotation)
+FIELDS(TutorialActionSpeedUpTamagochi)
 CONSTANTS(TutorialActionSpeedUpTamagochi, Name)
 
 void TutorialActionSpeedUpTamagochi::OnBegin() {
@@ -19,13 +18,7 @@ void TutorialActionSpeedUpTamagochi::OnBegin() {
     if (!entityTamagochi || !entityTamagochi->RewardIsGenerating() || entityTamagochi->RewardIsReady())
         return Complete();
 
-    Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { UpdateStage(); }});
-    if (FreeSpeedup) {
-        GamePricing::TimePriceCalculate.AddOnce<&Self::MakeFree>(this);
-        Undo().Add(this, [step = Ref<Self>(this)] {
-            if (step) step->RestorePrices();
-        });
-    }
+    Base::OnBegin();
     stage = UISpeedUpButton::Current(false) ? StageType::DoSpeedup : StageType::Select;
     Listen<&Self::OnRewardReady>(EntityTamagochi::OnRewardReady);
     UISpeedUpButton::OnShow = {&ThisTurn(), [this] { SetStage(StageType::DoSpeedup); }};
@@ -35,11 +28,6 @@ void TutorialActionSpeedUpTamagochi::OnBegin() {
     const uint32_t begun = Phase();
     UpdateStage();
     if (InstantComplete && IsStillIn(begun) && !IsComplete() && entityTamagochi) entityTamagochi->SpeedUp();
-}
-
-void TutorialActionSpeedUpTamagochi::OnEnd() {
-    Guidance::Clear(*this);
-    UISpeedUpButton::OnShow = UISpeedUpButton::OnHide = nullptr;
 }
 
 void TutorialActionSpeedUpTamagochi::SetStage(StageType value) {
@@ -53,8 +41,9 @@ void TutorialActionSpeedUpTamagochi::UpdateStage() {
     const uint32_t begun = Phase();
     Guidance::Clear(*this);
     if (!IsStillIn(begun) || !entityTamagochi) return;
-    if (stage == StageType::DoSpeedup) PointAtButton();
-    else PointAtPet();
+    if (stage == StageType::DoSpeedup) return PointAtButton();
+    const auto* onMap = entityTamagochi->GetMap();
+    PointAtEntity(*entityTamagochi, AxisUp * (onMap ? onMap->TentHeight() : 1), /*zoomsAtOnce*/ true);
 }
 
 void TutorialActionSpeedUpTamagochi::PointAtButton() {
@@ -66,25 +55,6 @@ void TutorialActionSpeedUpTamagochi::PointAtButton() {
         FloatingGUI::ArrowShow(Root(), &main->GetObject(), arrowPosition, arrowRotation);
 }
 
-void TutorialActionSpeedUpTamagochi::PointAtPet() {
-    GameCamera::Allow(this, GameCamera::Restrictions::None, {},
-                      [pet = entityTamagochi] { return GameCamera::Getters{pet.Get()}; });
-    const auto* onMap = entityTamagochi->GetMap();
-    FloatingGUI::ArrowShow(Root(), entityTamagochi->ViewGameObject(), AxisUp * (onMap ? onMap->TentHeight() : 1));
-    GameCamera* camera = GameCamera::Instance();
-    if (!camera) return;
-    camera->Show(entityTamagochi->Position());
-    camera->Zoom(GameCamera::ZoomLevel::Normal, true);
-}
-
 void TutorialActionSpeedUpTamagochi::OnRewardReady(EntityTamagochi& pet) {
     if (&pet == entityTamagochi) Finish();
-}
-
-void TutorialActionSpeedUpTamagochi::RestorePrices() { GamePricing::TimePriceCalculate.Remove<&Self::MakeFree>(this); }
-
-// In a parallel branch, a step that has completed is ended only with the others.
-void TutorialActionSpeedUpTamagochi::Finish() {
-    if (FreeSpeedup) RestorePrices();
-    Complete();
 }
