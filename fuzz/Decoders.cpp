@@ -21,9 +21,9 @@ static void DecodeArchive(std::string_view bytes) {
 static void DecodeDocument(std::string_view text) {
     const std::optional<JsonValue> document = JsonValue::FromJson(text);
     if (!document) return;
-    const std::string written = document->ToJson();
-    const std::optional<JsonValue> again = JsonValue::FromJson(written);
-    Require(again && again->ToJson() == written);
+    // Bytes that are no UTF-8 are mended by the first writing, which may make one member of two.
+    const std::string mended = JsonValue::FromJson(document->ToJson()).value().ToJson();
+    Require(JsonValue::FromJson(mended).value().ToJson() == mended);
 
     const auto router = Make<BannerRouter>();
     router->Deserialize(document->AsObject());

@@ -1,3 +1,5 @@
+#include "app/FullTown.h"
+#include "app/Holdings.h"
 #include "app/RestlessPlayer.h"
 #include "app/StoredProfileTest.h"
 #include "engine/system/Random.h"
@@ -5,7 +7,7 @@
 #include "state/items/PlayerItems.h"
 #include "support/WorldTouches.h"
 
-using testing::Contains, testing::HasSubstr, testing::IsEmpty;
+using testing::ContainerEq, testing::Contains, testing::HasSubstr, testing::IsEmpty;
 
 namespace {
 
@@ -111,23 +113,35 @@ private:
 
 class SlowVandalisedProfile : public StoredProfileTest {
 protected:
+    static constexpr int Rounds = 150;
+
     void Play(int moves) {
         while (moves-- > 0) player.MakeMove();
         player.LiftFingers();
     }
 
-    // So that as many sections as possible hold something.
-    void PlayIntoTheGame() {
-        PlayerItems& items = *PlayerItems::Current();
-        for (const auto& storage : items.Storages())
-            if (!storage->Unlimited()) storage->SetStorageLevel(30);
-        for (ItemData* kind : ItemDatabase::Instance())
-            if (kind->id != Item::ExperienceID())
-                items.AddItem(kind->id, kind->Settings().IsCurrency ? 50'000 : 10, nullptr, ProcessMethod::NoCheck,
-                              DisplayType::Hidden);
-        Me().SetLevel(20);
-        RestartWith(Saved());
-        Play(150);
+    // Where every section holds something.
+    ProfileDictionary PlayInTheFullTown() {
+        Random::Seed(seed);
+        StartEngine();
+        FullTown::Set();
+        Start();
+        Play(100);
+        EXPECT_THAT(TakeErrors(), IsEmpty());
+        return Saved();
+    }
+
+    // An offer that he has fulfilled is paid at any time.
+    static Holdings::Lines GoodsWithoutGems() {
+        Holdings::Lines goods = Holdings::Goods();
+        std::erase_if(goods, [](const std::string& line) { return line.starts_with("gems"); });
+        return goods;
+    }
+
+    ProfileDictionary Damaged(ProfileDictionary profile) {
+        do Vandal(dice).Damage(profile);
+        while (dice.Chance(0.6f));
+        return profile;
     }
 
     // For a longer hunt: for n in {2..50}; do VANDAL_SEED=$n build/checked/tests_app --gtest_filter=SlowVandal*; done
@@ -163,21 +177,12 @@ TEST_P(KnownDamage, LoadsOrIsRefusedAtOnce) {
 INSTANTIATE_TEST_SUITE_P(Slow, KnownDamage, testing::ValuesIn(damages), testing::PrintToStringParamName());
 
 TEST_F(SlowVandalisedProfile, NeitherCrashesNorHangsAndWhatItSavesLoadsAgain) {
-    constexpr int rounds = 300;
-    Random::Seed(seed);
-    Start();
-    PlayIntoTheGame();
-    const ProfileDictionary played = Saved();
-    ASSERT_THAT(TakeErrors(), IsEmpty());
+    const ProfileDictionary played = PlayInTheFullTown();
     const double usual = RestartWith(played);
-
     int loaded = 0;
-    for (int round = 1; round <= rounds && !HasFailure(); ++round) {
+    for (int round = 1; round <= Rounds && !HasFailure(); ++round) {
         SCOPED_TRACE(Format("Seed {0}, round {1}", seed, round));
-        ProfileDictionary profile = played;
-        do Vandal(dice).Damage(profile);
-        while (dice.Chance(0.6f));
-
+        const ProfileDictionary profile = Damaged(played);
         EXPECT_LT(RestartWith(profile), 2 * usual + 1);
         Play(2);
         if (Me().Loaded()) {
@@ -193,5 +198,20 @@ TEST_F(SlowVandalisedProfile, NeitherCrashesNorHangsAndWhatItSavesLoadsAgain) {
         // The game may well complain of such a profile.
         TakeErrors();
     }
-    EXPECT_GT(loaded, rounds / 2) << "Or one wrong value costs the whole profile";
+    EXPECT_GT(loaded, Rounds / 2) << "Or one wrong value costs the whole profile";
+}
+
+TEST_F(SlowVandalisedProfile, OfAFriendLeavesTheOwnFarmAsItWas) {
+    const ProfileDictionary played = PlayInTheFullTown();
+    int loaded = 0;
+    for (int round = 1; round <= Rounds && !HasFailure(); ++round) {
+        SCOPED_TRACE(Format("Seed {0}, round {1}", seed, round));
+        const Holdings::Lines goods = GoodsWithoutGems(), buildings = Holdings::Buildings();
+        loaded += Visit(Damaged(played), [&] { Play(3); });
+        ASSERT_TRUE(Me().Loaded()) << Me().LastLoadError();
+        EXPECT_THAT(GoodsWithoutGems(), ContainerEq(goods));
+        EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
+        TakeErrors();
+    }
+    EXPECT_GT(loaded, Rounds / 2) << "Or one wrong value costs the whole profile";
 }

@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "app/FullTown.h"
 #include "app/Holdings.h"
 #include "app/RestlessPlayer.h"
 #include "app/StartingLevel.h"
@@ -45,13 +46,14 @@ using testing::ContainerEq, testing::IsEmpty;
 
 namespace {
 
-int claims = 0, purchases = 0;
+int claims = 0, purchases = 0, visits = 0;
 std::map<std::string_view, int> openings;
 void CountOpening(WindowBase& window) { ++openings[window.DynamicType().name]; }
 // An offer opens at any time, also in the middle of a check.
 bool isChecking = false;
 bool MayOpen(WindowBase& window) { return !isChecking || !dynamic_cast<UISuperOfferInterface*>(&window); }
 void CountClaim() { ++claims; }
+void CountVisit(Player& player) { visits += !Player::IsCurrent(&player); }
 void CountPurchase(EntityBuilder&, bool confirmed) { purchases += confirmed; }
 
 // The game as it is shipped, under a player who does anything at any moment.
@@ -59,13 +61,32 @@ class RestlessPlay : public GameTest, public testing::WithParamInterface<int> {
 protected:
     static constexpr int Rounds = 16, MovesInARound = 25;
 
+    void PlayAllRounds() {
+        Start();
+        for (int round = 1; round <= Rounds; ++round) {
+            SCOPED_TRACE(Format("Seed {0}, round {1}", GetParam(), round));
+            PlayRound();
+            isChecking = true;
+            if (!HasFailure()) ExpectNothingStuck();
+            isChecking = false;
+            if (HasFailure()) return;
+        }
+        // Or the interface has changed, and he no longer finds his way.
+        EXPECT_GT(purchases, 0);
+        EXPECT_GT(claims, 0);
+        std::cout << Format(
+            "He bought {0} things, collected {1} times, visited {2} times, reached level {3} and opened "
+            "{4}\n",
+            purchases, claims, visits, Player::Current()->Level(), testing::PrintToString(openings));
+    }
+
     void Start() {
-        TestLessons::arePlayed = true;
         Random::Seed(GetParam());
         OpenWindow({1600, 900});
         StartGame();
         AwaitFarm();
         ComponentJobQueueData::OnGlobalDropClaimed.Add<&CountClaim>();
+        Player::OnActiveChanged.Add<&CountVisit>();
         WindowBase::OnOpened.Add<&CountOpening>();
         WindowBase::CanOpenGlobal.Add<&MayOpen>();
         EntityBuilder::OnGlobalConfirm.Add<&CountPurchase>();
@@ -273,20 +294,15 @@ std::vector<int> Seeds() {
 }
 
 TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
-    Start();
-    for (int round = 1; round <= Rounds; ++round) {
-        SCOPED_TRACE(Format("Seed {0}, round {1}", GetParam(), round));
-        PlayRound();
-        isChecking = true;
-        if (!HasFailure()) ExpectNothingStuck();
-        isChecking = false;
-        if (HasFailure()) return;
-    }
-    // Or the interface has changed, and he no longer finds his way.
-    EXPECT_GT(purchases, 0);
-    EXPECT_GT(claims, 0);
-    std::cout << Format("He bought {0} things, collected {1} times, reached level {2} and opened {3}\n", purchases,
-                        claims, Player::Current()->Level(), testing::PrintToString(openings));
+    TestLessons::arePlayed = true;
+    PlayAllRounds();
+}
+
+TEST_P(RestlessPlay, NorInTheFullTown) {
+    StartEngine();
+    FullTown::Set();
+    PlayAllRounds();
+    EXPECT_GT(visits, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Slow, RestlessPlay, testing::ValuesIn(Seeds()));

@@ -45,6 +45,24 @@ protected:
         if (!RunUntil(isThere)) throw std::runtime_error("The load does not end");
     }
 
+    // As a visit does it. Whether it loaded.
+    static bool Visit(const ProfileDictionary& profile, const std::function<void()>& look) {
+        Player& host = Player::Create();
+        Me().SetEnabled(false);
+        const RoutineHandle load = host.Load(profile);
+        if (!RunUntil([&] { return !load && !PlayerEntities::Active()->IsLoading(); }))
+            throw std::runtime_error("The friend's load does not end");
+        const bool loaded = host.Loaded();
+        look();
+        Me().SetEnabled(true);
+        host.SetEnabled(false);
+        Destroy(&host.GetObject());
+        Me().Load();
+        Frames();
+        AwaitFarm();
+        return loaded;
+    }
+
     static ProfileDictionary Saved() {
         Me().Save(true);
         return PlayerProfile::FromStoredText(Preferences::GetText(Slot));
