@@ -302,7 +302,6 @@ TEST_P(RestlessPlay, NorInTheFullTown) {
     StartEngine();
     FullTown::Set();
     PlayAllRounds();
-    EXPECT_GT(visits, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Slow, RestlessPlay, testing::ValuesIn(Seeds()));

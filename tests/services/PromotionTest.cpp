@@ -132,6 +132,7 @@ TEST_F(PromotedGames, WhatIsDamagedInTheCacheIsMissing) {
     const Case cases[] = {{sized(29'996, 100, 100), false, true},  // small, whatever it holds
                           {sized(39'999, 100, 100), true, false},
                           {sized(40'000, 65535, 65535), true, false},
+                          {sized(12 * 9000 * 3, 12, 9000), true, false},
                           {sized(9 * 2000 * 3, 9, 2000), true, true}};
     for (const Case& each : cases) {
         Disk::Write(CacheFile("a.ra2"), each.bytes);

@@ -64,7 +64,8 @@ Task<Ref<Texture>> LoadedPromo::ReadTexture(Ref<LoadedPromo> file) {
 
 Texture* LoadedPromo::Show(std::string_view bytes) {
     const Vector2Int size = bytes.size() < trailerBytes ? Vector2Int(0) : SizeInTrailer(bytes);
-    const bool isWhole = bytes.size() == size_t(size.x) * size_t(size.y) * 3 + trailerBytes;
+    const bool isWhole =
+        Bitmap::FitsTexture(size) && bytes.size() == size_t(size.x) * size_t(size.y) * 3 + trailerBytes;
     Width = size.x;
     Height = size.y;
     if (!isWhole || std::min(size.x, size.y) < leastShownSide) {
