@@ -1,5 +1,6 @@
 #include "ScriptTest.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "engine/ui/EventSystem.h"
 #include "game_steps/dialogs/ExTutorialStageDialog.h"
 #include "game_steps/dialogs/TutorialStageDialog.h"
 #include "quests/steps/TutorialPrefab.h"
@@ -62,6 +63,12 @@ TEST_F(DialogSteps, ALineThatIsNotWaitedForStaysAndOnlyATapDismissibleOneOutlive
         RunFor(0.5);
         EXPECT_EQ(Guide::IsOpen(), each.outlives);
     }
+
+    Run({SayInPanel(R"("CloseOnAnyClick": true, "DoNotWait": true)")});
+    RunFor(0.5);
+    EventSystem::OnClick(*a->ViewGameObject());
+    RunFor(0.5);
+    EXPECT_FALSE(Guide::IsOpen()) << "What another button opens would wait behind the line";
 
     Tutorial& earlier = Run({SayInPanel(), Pause});
     Run({SayInPanel()});

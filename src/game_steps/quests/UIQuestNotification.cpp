@@ -16,6 +16,7 @@ void UIQuestNotification::OnWake() {
     QuestManager::OnQuestPending.AddOnce<&UIQuestNotification::OnQuestPending>(this);
     Player::OnBeforeLoad.AddOnce<&UIQuestNotification::HideAll>(this);
     TutorialBase::OnGlobalStartEvent.AddOnce<&UIQuestNotification::OnRunnerStarted>(this);
+    InputRestrictions::OnUpdateRestrictions.AddOnce<&UIQuestNotification::OnRestrictions>(this);
     GUIManager::OnWindowOpened.AddOnce<&UIQuestNotification::OnWindowOpened>(this);
     GUIManager::OnWindowClosed.AddOnce<&UIQuestNotification::OnWindowClosed>(this);
     HideAll();

@@ -28,6 +28,8 @@ private:
     void OnWindowOpened(WindowBase& window);
     void OnRunnerStarted(TutorialBase&) { ShowPanel(false); }
     void OnWindowClosed();
+    // While a lesson takes the touches, a face that beckons would do nothing.
+    void OnRestrictions() { ShowPanel(Quest && CanShow()); }
     void ShowPanel(bool shown);
 
     static inline Ref<UIQuestNotification> instance;

@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Text.h"
 #include "quests/steps/ITutorialStageController.h"
@@ -212,8 +213,18 @@ void UITutorialInterface::NextStep() {
 
 void UITutorialInterface::SetClosesOnTap(bool value) {
     closesOnTap = value;
-    if (value) GameCamera::OnClick.AddOnce<&UITutorialInterface::OnClick>(this);
-    else GameCamera::OnClick.Remove<&UITutorialInterface::OnClick>(this);
+    if (value) {
+        GameCamera::OnClick.AddOnce<&UITutorialInterface::OnClick>(this);
+        EventSystem::OnClick.AddOnce<&UITutorialInterface::OnInterfaceClick>(this);
+    } else {
+        GameCamera::OnClick.Remove<&UITutorialInterface::OnClick>(this);
+        EventSystem::OnClick.Remove<&UITutorialInterface::OnInterfaceClick>(this);
+    }
+}
+
+// What a button opens may wait until no window is open, and this line is one.
+void UITutorialInterface::OnInterfaceClick(const SceneObject& clicked) {
+    if (!clicked.IsChildOf(GetObject())) OnClick();
 }
 
 // The camera doesn't hear of a tap on the panel itself.

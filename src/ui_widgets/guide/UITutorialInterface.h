@@ -34,9 +34,9 @@ public:
     // Raised once, after the line's own action.
     Event<> OnNext;
 
-    // The action brings the Next button, and runs however the line ends, also when another replaces it. A tap on the
-    // map ends the line with closeOnAnyClick, and with forceButton when there is no action. The speaker is an entity,
-    // an entity kind or a character's template.
+    // The action brings the Next button, and runs however the line ends, also when another replaces it. A tap
+    // elsewhere ends the line with closeOnAnyClick, and with forceButton when there is no action. The speaker is an
+    // entity, an entity kind or a character's template.
     static void Show(std::string text, Callback<> onNext = {}, TutorialPosition position = TutorialPosition::TopLeft,
                      bool forceButton = false, Object* mob = nullptr, bool closeOnAnyClick = false);
     // A weak one spares a line that was shown in this frame.
@@ -80,6 +80,7 @@ private:
     Pending TakePending() { return {std::exchange(nextAction, {}), std::exchange(OnNext, {})}; }
     void SetClosesOnTap(bool value);
     void OnClick() { Close(); }
+    void OnInterfaceClick(const SceneObject& clicked);
     void CheckWindow(WindowBase& window);
     void ShowSpeaker(Object* mob);
     void PointTailAt(const SceneObject& target, float seconds);
