@@ -3,6 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
+#include "game_economy/customers/EntityCustomer.h"
 #include "state/profile/PlayerProfile.h"
 #include "state/profile/Secrets.h"
 #include "support/EntityTest.h"
@@ -24,13 +25,17 @@ protected:
         CoreServices::Start();
         Scenes::Load(Startup::GameScene);
     }
-    // Without the places of animals, which walk.
+    // Without the places of animals, which walk, and the visits of customers, who come and go.
     static std::string Progress() {
         ProfileDictionary profile = StoredProfile();
         JsonObject entities = JsonObject::FromJson(profile["en"]);
-        for (const JsonValue& record : entities.GetArray("e"))
+        for (const JsonValue& record : entities.GetArray("e")) {
             for (auto key : {"px", "pz", "f"})
                 if (JsonObject place = record["cm"]["MAP"].AsObject(); place.Has(key)) place.Remove(key);
+            const EntityData* kind = EntityDatabase::Instance()[record.AsObject().Get("sId", 0)];
+            if (!kind || !kind->BehavesAs<EntityCustomer>()) continue;
+            for (auto key : {"st", "nxt"}) record.AsObject().Remove(key);
+        }
         return profile["lvl"] + profile["it"] + entities.ToJson();
     }
 };
