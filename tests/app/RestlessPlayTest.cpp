@@ -72,7 +72,6 @@ protected:
             if (HasFailure()) return;
         }
         // Or the interface has changed, and he no longer finds his way.
-        EXPECT_GT(purchases, 0);
         EXPECT_GT(claims, 0);
         std::cout << Format(
             "He bought {0} things, collected {1} times, visited {2} times, reached level {3} and opened "
@@ -296,6 +295,8 @@ std::vector<int> Seeds() {
 TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
     TestLessons::arePlayed = true;
     PlayAllRounds();
+    // In the full town hardly anything is left to buy.
+    if (!HasFailure()) EXPECT_GT(purchases, 0);
 }
 
 TEST_P(RestlessPlay, NorInTheFullTown) {
