@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/player/Player.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/tourists/EntityTouristController.h"
 #include "ui/requests/GUIController.h"
@@ -22,7 +23,9 @@ void UITouristCenter::OnEntityDestroyed(EntityBase& entity, bool) {
     if (&entity == centre && IsOpened()) Close();
 }
 
-bool UITouristCenter::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
+bool UITouristCenter::TryOpen() {
+    return EntityTouristController::Current() && Player::IsCurrent(Player::Active()) && WindowBase::TryOpen();
+}
 
 void UITouristCenter::OnOpen() {
     WindowBase::OnOpen();

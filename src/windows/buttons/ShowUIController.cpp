@@ -9,10 +9,11 @@
 #include "windows/bank/UIBank.h"
 
 FIELDS(ShowUIController, button, Target, BankPage, ItemID)
+METHODS(ShowUIController, ShowInterface)
 
 void ShowUIController::OnWake() {
-    if (!button || !Target)
-        return Log::Error(Format("[ShowUIController: {0}] Links are not set", GetObject().Name()), this);
+    if (!Target) return Log::Error(Format("[ShowUIController: {0}] Links are not set", GetObject().Name()), this);
+    if (!button) return;
     button->RemoveAllListeners();
     button->OnClick.Add<&ShowUIController::ShowInterface>(this);
 }
