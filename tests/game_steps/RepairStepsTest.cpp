@@ -1,4 +1,4 @@
-#include "entities/repair/ComponentRepairable.h"
+#include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestDatabase.h"
@@ -87,6 +87,27 @@ TEST_F(RepairSteps, AScriptRepairsARuinForNothingAndWaitsUntilItStands) {
     EXPECT_TRUE(Tower().IsRepairing() && script.IsPlaying());
     UnpackTower();
     EXPECT_FALSE(script.IsPlaying());
+}
+
+TEST_F(RepairSteps, AScriptTellsWhetherThePlayerHasBegunOnARuin) {
+    Start(R"("tutorialActionPause": {})");
+    auto& script = Build<TutorialBase>(R"({ "tutorialBase": {}, "children": [ { "tutorialActionPause": {} },
+        { "tutorialConditionRepairBegun": {} } ] })");
+    auto isBegun = [&](EntityBase* target) {
+        script.Begin();
+        script.Targets() = {target};
+        script.CurrentStage()->Complete();
+        const bool wentOn = !script.IsPlaying();
+        script.Stop();
+        return wentOn;
+    };
+    EntityBase& gazebo = Find("gazebo");
+    EXPECT_FALSE(isBegun(&Tower()) || isBegun(&gazebo));
+    Tower().TryRepair(true);
+    ComponentRepairable::StartTimer(gazebo, *gazebo.GetData<ComponentRepairableData>());
+    EXPECT_TRUE(isBegun(&Tower()) && isBegun(&gazebo));
+    ComponentRepairable::RepairComplete(gazebo);
+    EXPECT_TRUE(isBegun(&gazebo) && isBegun(nullptr));
 }
 
 }

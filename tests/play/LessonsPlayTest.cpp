@@ -10,6 +10,8 @@
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
+#include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
@@ -31,18 +33,51 @@ protected:
     }
     static double Played() { return Clock::UnixNow() - StartTime; }
 
-    // Until that lesson is over. Each line that Rosa says is told to the test as it appears.
-    void FollowUntil(std::string_view lastLesson, double seconds, const std::function<void(const std::string&)>& onLine = {}) {
-        std::string last;
+    // Until that lesson is over. The test is told of each moment of a lesson when it comes for the first time.
+    void FollowUntil(std::string_view lastLesson, double seconds) {
+        std::string now;
         for (const double end = Played() + seconds; !HasPlayed(lastLesson); Follow()) {
-            ASSERT_LT(Played(), end) << "He is stuck at \"" << last << '"';
-            const std::string line = FindWidget("Guide/line") ? TextOf("Guide/line") : "";
-            if (onLine && !line.empty() && line != last) onLine(line);
-            last = line;
+            ASSERT_LT(Played(), end) << "He is stuck at " << now;
+            now = Moment();
+            if (onMoment && !now.empty() && moments.insert(now).second) onMoment(now);
         }
     }
+    // From the first lesson to the last, each at its level.
+    void FollowAll() {
+        TestLessons::arePlayed = true;
+        Launch();
+        ASSERT_NO_FATAL_FAILURE(FollowUntil("first_building", 20 * Minute));
+        AdMediation::Current = nullptr;
+        for (const auto& [key, level] : LaterLessons()) {
+            SCOPED_TRACE(key);
+            while (Level() < level) Play("give experience 50");
+            ASSERT_NO_FATAL_FAILURE(FollowUntil(key, 6 * Minute));
+            // A flight of the camera ends first.
+            EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 5));
+            EXPECT_TRUE(Player::Current()->Save());
+        }
+    }
+    // With the level at which each comes.
+    static std::vector<std::pair<std::string, int>> LaterLessons() {
+        std::vector<std::pair<std::string, int>> lessons;
+        for (const Tutorial* each : Tutorial::Existing())
+            if (each->SavegameKey.starts_with("lesson_")) lessons.emplace_back(each->SavegameKey, each->level + 1);
+        return lessons;
+    }
+
+    std::function<void(const std::string&)> onMoment;
+    std::set<std::string> moments;
 
 private:
+    // The step of the lesson for which saving waits, and the line on the screen.
+    static std::string Moment() {
+        const std::string line = FindWidget("Guide/line") ? TextOf("Guide/line") : "";
+        for (const Tutorial* lesson : Tutorials::ActiveTutorials())
+            if (lesson && !lesson->IsWeak() && lesson->CurrentStage())
+                return Format("{0}, {1}: {2}", lesson->SavegameKey, lesson->CurrentStage()->GetObject().Name(), line);
+        return line;
+    }
+
     void Follow() {
         RunFor(0.7);
         if (FindWidget("LevelUp/take")) return RunFor(2), TapWidget("LevelUp/take");
@@ -97,62 +132,49 @@ TEST_P(SlowFirstLessons, WithinFiveMinutesANewPlayerHasLearnedToFarmSellAndBuild
 INSTANTIATE_TEST_SUITE_P(, SlowFirstLessons, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),
                          [](const auto& each) { return each.param.x > each.param.y ? "Landscape" : "Portrait"; });
 
-TEST_F(SlowLessons, WhoeverLeavesAtEachLineGoesOnSensiblyWithNothingGivenTwice) {
-    TestLessons::arePlayed = true;
-    Launch();
-    static std::vector<double> saved;
+TEST_F(SlowLessons, WhoeverLeavesAtEachMomentGoesOnSensiblyWithNothingGivenTwiceOrLost) {
+    using Holdings = std::map<std::string, double>;
+    static Holdings saved;
     static auto holdings = [] {
-        return std::vector{Count("coins"), Count("gems"), Count("wheat"), Count("cow_feed"), Count("chicken_feed")};
+        Holdings counts{{"level", Level()}};
+        for (const ItemData* kind : ItemDatabase::Instance())
+            if (const double count = Count(kind->Name())) counts[kind->Name()] = count;
+        return counts;
     };
     TutorialStage::OnStageBegin.Add<[](TutorialStage& step) {
         if (dynamic_cast<TutorialActionSave*>(&step)) saved = holdings();
     }>();
-    std::set<std::string> heard;
-    FollowUntil("first_building", 15 * Minute, [&](const std::string& line) {
-        if (!heard.insert(line).second) return;
+    onMoment = [this](const std::string& moment) {
         const bool isSavingBlocked = !Player::GetSaveBlockerList().empty();
-        const std::vector<double> expected = isSavingBlocked && !saved.empty() ? saved : holdings();
+        const Holdings expected = isSavingBlocked && !saved.empty() ? saved : holdings();
         saved.clear();
         LeaveFor(1);
+        AdMediation::Current = nullptr;
         // The next lesson may have begun, and given something.
-        EXPECT_EQ(saved.empty() ? holdings() : saved, expected) << line;
-    });
-    EXPECT_GT(heard.size(), 20u);
+        EXPECT_EQ(saved.empty() ? holdings() : saved, expected) << moment;
+    };
+    FollowAll();
+    EXPECT_GT(moments.size(), 70u);
 }
 
-TEST_F(SlowLessons, WhoeverDoesTheWrongThingAtEachLineStillGetsToTheEnd) {
-    TestLessons::arePlayed = true;
-    Launch();
-    std::set<std::string> heard;
-    FollowUntil("first_building", 15 * Minute, [&](const std::string& line) {
-        if (!heard.insert(line).second) return;
+TEST_F(SlowLessons, WhoeverDoesTheWrongThingAtEachMomentStillGetsToTheEnd) {
+    onMoment = [](const std::string&) {
         Play("wait 0.5\nback\nwait 0.5");
         const Vector2 middle = Vector2(Screen::Size()) * 0.5f;
         Tap(middle);
         Drag(middle, middle + Vector2(200, 60));
         if (SceneObject* shop = FindWidget("MainDisplay/shop")) TapWidget(*shop);
         Play("wait 1\nback\nwait 1");
-    });
-    EXPECT_GT(heard.size(), 20u);
+    };
+    FollowAll();
+    EXPECT_GT(moments.size(), 40u);
 }
 
-// Each thing of the plan is shown when its level comes, once, and by Rosa's lines alone.
-TEST_F(SlowLessons, EveryNewThingIsShownAtItsLevelAndTheLessonLetsGo) {
-    TestLessons::arePlayed = true;
-    Launch(2);
-    AdMediation::Current = nullptr;
-    const std::pair<int, std::vector<std::string>> plan[] = {
-        {3, {"citizens", "garbage", "land"}}, {4, {"customers"}}, {5, {"market", "daily_chest"}}, {6, {"roads", "puppy"}},
-        {7, {"manor"}}, {8, {"mine"}}, {9, {"delivery"}}, {10, {"wheel"}}, {11, {"station"}}, {12, {"desk"}}, {13, {"tree"}}};
-    for (const auto& [level, lessons] : plan) {
-        SCOPED_TRACE(level);
-        EXPECT_FALSE(HasPlayed("lesson_" + lessons[0]));
-        while (Level() < level) Play("give experience 50");
-        for (const std::string& lesson : lessons) ASSERT_NO_FATAL_FAILURE(FollowUntil("lesson_" + lesson, 3 * Minute));
-        // A flight of the camera ends first.
-        EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 5));
-        EXPECT_TRUE(Player::Current()->Save());
-    }
+TEST_F(SlowLessons, EachIsPlayedOnceInTheOrderOfTheLevels) {
+    FollowAll();
+    const auto lessons = LaterLessons();
+    EXPECT_TRUE(std::ranges::is_sorted(lessons, {}, &std::pair<std::string, int>::second));
+    EXPECT_GE(lessons.back().second, 16);
     LeaveFor(Minute);
     RunFor(20);
     EXPECT_FALSE(FindWidget("Guide/line"));

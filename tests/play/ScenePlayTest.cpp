@@ -33,16 +33,7 @@ constexpr const char* MoreWheat = R"({
         { "name": "eight", "tutorialConditionOnLevel": { "Level": 8 } },
       ] },
     ] },
-    { "name": "calm", "tutorialConditionNoWindows": { "IgnoreDrag": false, "IgnoreRestrictions": false } },
-    { "name": "stillCalm", "tutorialParallel": { "AnyIsFine": true }, "children": [
-      { "name": "window", "tutorialPrefab": {}, "children": [
-        { "name": "opened", "tutorialConditionWindowOpened": {} },
-        { "name": "again", "tutorialActionGoTo": { "Target": "#calm" } },
-      ] },
-      { "name": "pause", "tutorialPrefab": {}, "children": [
-        { "name": "moment", "tutorialActionWait": { "Seconds": 2 } },
-      ] },
-    ] },
+    { "name": "calm", "use": "tutorials/CalmMoment" },
     { "name": "watch", "tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false } },
     { "name": "hideDisplay", "tutorialActionMainUI": {} },
     { "name": "bakery", "tutorialActionSetTarget": { "kinds": ["bakery", "barn"] } },

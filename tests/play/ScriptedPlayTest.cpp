@@ -32,16 +32,7 @@ constexpr const char* Lesson = R"({
         { "name": "six", "tutorialConditionOnLevel": { "Level": 6 } },
       ] },
     ] },
-    { "name": "calm", "tutorialConditionNoWindows": { "IgnoreDrag": false, "IgnoreRestrictions": false } },
-    { "name": "stillCalm", "tutorialParallel": { "AnyIsFine": true }, "children": [
-      { "name": "window", "tutorialPrefab": {}, "children": [
-        { "name": "opened", "tutorialConditionWindowOpened": {} },
-        { "name": "again", "tutorialActionGoTo": { "Target": "#calm" } },
-      ] },
-      { "name": "pause", "tutorialPrefab": {}, "children": [
-        { "name": "moment", "tutorialActionWait": { "Seconds": 0.5 } },
-      ] },
-    ] },
+    { "name": "calm", "use": "tutorials/CalmMoment" },
     { "name": "onlyPresent", "tutorialActionCtrl": {} },
     { "name": "appear", "tutorialActionSpawn": { "SetTarget": true, "Entity": "wrapped_present", "Position": [3.5, 0, -16.5] } },
     { "name": "toPresent", "tutorialActionCameraMove": { "WaitForAnimation": true } },
@@ -78,7 +69,8 @@ TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     while (Level() < 6) Play("give experience 50");
     RunFor(4);
     EXPECT_FALSE(Present()) << "The celebration comes first";
-    Play("tap LevelUp/take");
+    // The level's offer comes before the lesson, too.
+    Play("tap LevelUp/take\nwait 1\ntap Offer/close");
     ASSERT_TRUE(Appears());
     Play("give experience 700\nwait 4\ntap LevelUp/take\nwait 2");
     ASSERT_EQ(Level(), 7);

@@ -9,6 +9,7 @@
 class ComponentShopData;
 class EntityBuilder;
 class EntityData;
+class GameCamera;
 
 // Leads the player through the shop to a kind, and to the place where it should stand.
 class TutorialPrefabBuyItem : public TutorialPrefab {
@@ -54,6 +55,7 @@ private:
     void ShowShopping();
     void PointAt(SceneObject& button, InputRestrictions::Restrictions lifted = InputRestrictions::Restrictions::None);
     void PointAtRow(ShopWindow& shop);
+    void ShowBeside(ShopWindow& shop, GameCamera& camera) const;
     bool IsRowInReach(ShopWindow& shop) const;
     void ShowPlacing();
     EntityBase* ParentOwned() const;
