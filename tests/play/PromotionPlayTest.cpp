@@ -72,7 +72,7 @@ TEST_F(PromotionPlay, TheWindowShowsEachBannerUnderItsNameAndWithItsReward) {
 
     open();
     std::set<std::pair<std::string, int>> seen;
-    for (int i = 0; i < 12; ++i) {
+    for (int i = 0; i < 30; ++i) {
         // Of several quick taps, only the last banner is to be seen.
         for (int taps = i % 3; taps-- > 0;) WidgetAt<Button>("Gifts/next").Click();
         TapWidget(i % 2 ? "Gifts/next" : "Gifts/previous");
