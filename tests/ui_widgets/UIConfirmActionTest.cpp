@@ -8,6 +8,7 @@
 #include "services/ads/BannersVostek.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ protected:
         Kind("well", R"("Storeable": false)", "{ \"level\": 1 }");
         StartOnMap(R"({ "use": "services/Bubbles" }, )" +
                    TestInterface::Alone(Format(R"({ "use": "windows/ConfirmAction",
-                       "parts": [{ "is": "UIConfirmAction", {0} }] }, { "use": "windows/Dialog" })",
+                       "parts": [{ "is": "UIConfirmAction", {0} }] }, { "use": "windows/Dialog" }, { "use": "windows/Guide" })",
                                                members)));
         TestInterface::Settle();
     }
@@ -138,6 +139,21 @@ TEST_F(UIConfirmActionTest, TheRowStaysInReachAndOffItsObjectAtEveryEdge) {
     Frames();
     for (BubbleIcon* bubble : Bubbles::GetBubbles<BubbleIcon>(mill.GetBubbleNode()))
         EXPECT_LT(CenterOf(*bubble->GetObject().FindChild("body/face")).y, 620) << "below a banner";
+    TapButton(mill, Icons::cancel);
+    EXPECT_FALSE(Map::IsDragging());
+}
+
+TEST_F(UIConfirmActionTest, TheRowKeepsClearOfWhatTheGuideSays) {
+    Start();
+    EntityBase& mill = Moved(Create("mill", Origin));
+    UITutorialInterface::Show("Put it where you like!", {}, UITutorialInterface::TutorialPosition::BottomLeft);
+    TestInterface::Settle();
+    const Rect panel = UITutorialInterface::Covered();
+    ASSERT_GT(panel.width, 300);
+    mill.ViewGameObject()->SetPosition(GameCamera::PointScreen2World(panel.Center() - Vector2(0, 100)));
+    Frames();
+    for (BubbleIcon* bubble : Bubbles::GetBubbles<BubbleIcon>(mill.GetBubbleNode()))
+        EXPECT_FALSE(panel.Contains(CenterOf(*bubble->GetObject().FindChild("body/face"))));
     TapButton(mill, Icons::cancel);
     EXPECT_FALSE(Map::IsDragging());
 }

@@ -62,6 +62,10 @@ void UITutorialInterface::OnWake() {
 }
 
 bool UITutorialInterface::IsOpen() { return instance && instance->GetObject().IsActive() && !instance->IsClosing(); }
+Rect UITutorialInterface::Covered() {
+    const bool isSeen = IsOpen() && instance->mainPanel && instance->mainPanel->GetObject().IsActiveInScene();
+    return isSeen ? instance->mainPanel->ScreenRect() : Rect();
+}
 BubbleDialog* UITutorialInterface::DialogBubblePrefab() {
     return instance ? instance->dialogBubblePrefab.Get() : nullptr;
 }

@@ -44,6 +44,8 @@ public:
     // The line that is shown now goes when that run ends, however it does; a later line stays.
     static void HideWith(ITutorialStageController& run);
     static bool IsOpen();
+    // What the panel covers, in pixels; nothing while it is away.
+    static Rect Covered();
     // Whether a speech bubble would be seen: no window is open but secondary ones and this one, which closes late.
     static bool IsMapInSight();
     static BubbleDialog* DialogBubblePrefab();

@@ -10,7 +10,7 @@ class BubbleGroup;
 class IMapObject;
 
 // Keeps the bubbles of its object's group where a finger can get at them. Without room above their map object they
-// stand below it, and they stop at the screen's margins.
+// stand below it, and they stop at the screen's margins and keep clear of the guide's panel.
 class RowInReach : public Component {
     OBJECT(RowInReach, Component)
 public:
