@@ -93,4 +93,12 @@ TEST_F(LayoutTest, AFittedGridGrowsByRowsInsideAColumn) {
     EXPECT_EQ(Edges("list/foot"), (Sides{0, 90, 400, 110}));
 }
 
+TEST_F(LayoutTest, AGridCentresItsUnfinishedLastLineWhereAsked) {
+    Make(R"("children": [{ "name": "grid", "frame": { "anchors": "stretch" },
+        "grid": { "cell": [120, 40], "spacing": 10, "align": "top-left", "centerLastLine": true },
+        "children": [{ "name": "a", "frame": {} }, { "frame": {} }, { "frame": {} }, { "name": "d", "frame": {} }] }])");
+    EXPECT_EQ(Edges("grid/a"), (Sides{0, 160, 120, 200}));
+    EXPECT_EQ(Edges("grid/d"), (Sides{130, 110, 250, 150}));
+}
+
 }

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-FIELDS(Grid, cell, spacing, columns, rows)
+FIELDS(Grid, cell, spacing, columns, rows, centerLastLine)
 
 void Grid::SetCell(Vector2 value) {
     if (std::exchange(cell, value) != value) Layout::Mark(GetObject());
@@ -38,12 +38,21 @@ void Grid::Measure(Axis axis) {
     Report(axis, {length, length});
 }
 
+float Grid::LastLineOffset(Axis axis, Vector2Int count) const {
+    const Axis along = rows > 0 ? AxisY : AxisX;
+    const int missing = count.x * count.y - int(Members().size());
+    return centerLastLine && axis == along ? float(missing) * (cell[axis] + spacing[axis]) * 0.5f : 0;
+}
+
 void Grid::Arrange(Axis axis) {
     Vector2Int count = Count();
     float start = StartOffset(axis, Length(axis, count[axis]));
+    const int lastLine = rows > 0 ? count.x - 1 : count.y - 1;
+    const float lastLineOffset = LastLineOffset(axis, count);
     for (int i = 0; Frame * member : Members()) {
         Vector2Int place = rows > 0 ? Vector2Int(i / count.y, i % count.y) : Vector2Int(i % count.x, i / count.x);
-        Place(*member, axis, start + float(place[axis]) * (cell[axis] + spacing[axis]), cell[axis]);
+        const float offset = (rows > 0 ? place.x : place.y) == lastLine ? lastLineOffset : 0;
+        Place(*member, axis, start + offset + float(place[axis]) * (cell[axis] + spacing[axis]), cell[axis]);
         ++i;
     }
 }

@@ -20,9 +20,12 @@ private:
     // How many columns and rows are in use.
     Vector2Int Count() const;
     float Length(Axis axis, int cells) const;
+    // How far the cells of an unfinished last line move inward.
+    float LastLineOffset(Axis axis, Vector2Int count) const;
 
     Vector2 cell{100}, spacing;
     int columns = 0, rows = 0;
+    bool centerLastLine = false;
 };
 
 }
