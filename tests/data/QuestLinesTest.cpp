@@ -1,6 +1,8 @@
+#include "engine/system/DataFiles.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
+#include "state/entities/EntityDatabase.h"
 #include "support/GameTest.h"
 
 using QuestLines = GameTest;
@@ -28,5 +30,39 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
             // In winter it is always somebody else who asks.
             EXPECT_TRUE(asked != std::exchange(before, asked) || line->Key == "winter");
         }
+    }
+}
+
+TEST_F(QuestLines, UseEveryKindOfObjectiveAndHaveAQuestForEachLevel) {
+    StartGame();
+    Frames(2);
+    std::set<std::string_view> asked;
+    std::set<int> levels;
+    for (const QuestList* line : QuestManager::Current()->AllQuests())
+        for (QuestData* quest : line->Quests()) {
+            if (line->Key != "winter") levels.insert(quest->Level);
+            for (QuestActions* stage : quest->Stages())
+                for (QuestLogic* task : stage->logic) asked.insert(task->DynamicType().name);
+        }
+    for (int level = 1; level <= 20; ++level) EXPECT_TRUE(levels.contains(level)) << "Level " << level;
+    // Without a server nobody could do these, and the line would stop there.
+    const std::string_view needServer[] = {"QuestLogicFBConnect", "QuestLogicGainFriends", "QuestLogicGetFriendReward"};
+    for (const TypeInfo* kind : Types::DerivedFrom<QuestLogic>())
+        EXPECT_EQ(asked.contains(kind->name), std::ranges::count(needServer, kind->name) == 0) << kind->name;
+}
+
+// By a quest or a lesson that names it.
+TEST_F(QuestLines, LeadToEverythingThatTheTownOffers) {
+    StartEngine();
+    std::string guidance;
+    for (std::string_view folder : {"tables/quests", "templates/tutorials"})
+        for (const std::string& file : DataFiles::List(folder)) guidance += DataFiles::Read(file).ToJson();
+    for (const EntityData* kind : EntityDatabase::Instance()) {
+        const std::string category = EntityDatabase::Instance().GetCategoryName(kind->Category());
+        const bool isFeature = category == "factories" || category == "attractions" || category == "pets" ||
+                               category == "roamers" || category == "strollers" || category == "town";
+        // Nobody gets into the castle, and the stalls open with the station.
+        if (!isFeature || kind->Name() == "old_castle" || kind->Name() == "tourist_stalls") continue;
+        EXPECT_NE(guidance.find('"' + kind->Name() + '"'), guidance.npos) << kind->Name();
     }
 }

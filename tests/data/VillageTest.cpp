@@ -141,6 +141,19 @@ TEST_F(Village, CitizensAndCustomersAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
     }
 }
 
+// Or it would pay to do nothing else.
+TEST_F(Village, WhatCanBeRepeatedAtOnceGivesNeitherGemsNorItsOwnStake) {
+    Me().SetLevel(20);
+    const std::pair<std::string_view, std::string_view> rounds[] = {
+        {"mine_chest", "gems"}, {"market", "gems"}, {"wheel_prizes", "chip"}};
+    for (const auto& [game, forbidden] : rounds)
+        for (int i = 0; i < 500; ++i) {
+            const SharedOrder prizes = TaskDatabase::Instance()[game]->Generate();
+            ASSERT_FALSE(prizes->Tasks.empty());
+            for (const Item& prize : prizes->Tasks) ASSERT_NE(prize.Id(), ItemId(forbidden)) << game;
+        }
+}
+
 TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
     OpenWindow({320, 180});
     auto drawTwoSeconds = [] {

@@ -1,6 +1,7 @@
 #include "play/PlayTest.h"
 #include "play/SimulatedPlayer.h"
 #include "services/ads/AdMediation.h"
+#include "state/items/ItemDatabase.h"
 
 #include <fstream>
 
@@ -20,6 +21,13 @@ protected:
             std::ofstream(Format("build/pace_{0}.txt", name)) << player.Table();
             ASSERT_GE(Level(), level) << "He is stuck";
         }
+        // The plan's figures. He is somewhat early: he plays no lessons, and looks at nothing for its beauty.
+        const std::pair<int, double> plan[] = {{2, 2}, {4, 10}, {5, 15}, {8, 60}, {12, 180}, {20, 720}};
+        for (const auto& [level, minutes] : plan) {
+            const double taken = player.Levels()[size_t(level - 2)].Played / Minute;
+            EXPECT_TRUE(taken > 0.75 * minutes - 2 && taken < 1.15 * minutes)
+                << "Level " << level << " after " << taken;
+        }
     }
 };
 
@@ -30,21 +38,39 @@ TEST_F(SlowPace, AThoughtfulPlayerUsesEverythingAndIsNeverWithoutAThingToDo) {
     Play(player, "thoughtful");
     if (HasFatalFailure()) return;
 
-    // He reads no lessons, looks at nothing for its beauty, and is therefore somewhat early.
-    const std::pair<int, double> plan[] = {{4, 10}, {5, 15}, {8, 60}, {12, 180}, {20, 720}};
-    for (const auto& [level, minutes] : plan) {
-        const double taken = player.Levels()[size_t(level - 2)].Played / Minute;
-        EXPECT_TRUE(taken > 0.6 * minutes && taken < 1.2 * minutes) << "Level " << level << " after " << taken;
-    }
-    for (const SimulatedPlayer::LevelReport& level : player.Levels())
+    for (const SimulatedPlayer::LevelReport& level : player.Levels()) {
         EXPECT_LT(level.LongestIdle, level.Level <= 8 ? 5 * Minute : 15 * Minute) << "Before level " << level.Level;
+        EXPECT_LT(level.Aimless, 5 * Minute) << "No quest before level " << level.Level;
+    }
 
-    for (const char* feature :
-         {"achievements", "boxes of the delivery yard", "clear the land", "daily chest", "dig in the mine",
-          "orders by helicopter", "orders of the board", "orders of the sky post", "pick from fruit plants",
-          "presents under the tree", "sell at the market", "sell in shops", "serve people in town", "serve tourists",
-          "tap collectables", "the pet's presents", "tourists' presents", "wheel of fortune"})
+    for (const char* feature : {"achievements",
+                                "boxes of the delivery yard",
+                                "clear the land",
+                                "daily chest",
+                                "decorate rooms",
+                                "dig in the mine",
+                                "hurry with magic",
+                                "lay roads",
+                                "orders by helicopter",
+                                "orders of the board",
+                                "orders of the sky post",
+                                "pick from fruit plants",
+                                "presents under the tree",
+                                "sell at the market",
+                                "sell in shops",
+                                "serve people in town",
+                                "serve tourists",
+                                "tap collectables",
+                                "the pet's presents",
+                                "tourists' presents",
+                                "wheel of fortune"})
         EXPECT_TRUE(player.Deeds().contains(feature)) << feature;
+    for (const ItemData* kind : ItemDatabase::Instance()) {
+        // Gems are for who hasn't the time, and chance may keep what is rare from him.
+        if (kind->id == Item::GemID() || kind->Rarity > 0) continue;
+        EXPECT_TRUE(player.ItemsGained().contains(kind->Name())) << "No source of " << kind->Name();
+        EXPECT_TRUE(player.ItemsUsed().contains(kind->Name())) << "No use of " << kind->Name();
+    }
     auto pay = [&](const char* deed) { return player.Deeds().at(deed).Coins / player.Deeds().at(deed).Seconds; };
     for (const char* game : {"dig in the mine", "sell at the market", "tap collectables", "wheel of fortune"})
         EXPECT_LT(pay(game), pay("serve people in town")) << game;

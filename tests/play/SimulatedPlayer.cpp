@@ -1,6 +1,7 @@
 #include "play/SimulatedPlayer.h"
 
 #include "economy/experience/PlayerExperience.h"
+#include "economy/pricing/GamePricing.h"
 #include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/Clock.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/collectables/QuestLogicDestroyObject.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
@@ -37,6 +39,7 @@
 #include "seasonal/tree/EntityChristmasTree.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
 #include "side_features/delivery/MultiDeliveryController.h"
+#include "side_features/interiors/InteriorController.h"
 #include "side_features/pet/EntityTamagochi.h"
 #include "side_features/roulette/CasinoController.h"
 #include "side_features/roulette/EntityCasino.h"
@@ -48,6 +51,7 @@
 #include "tourists/tourists/EntityAttraction.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/tourists/EntityTouristController.h"
+#include "town/roads/Path.h"
 #include "ui/windows/GUIManager.h"
 #include "world/areas/AreaManager.h"
 #include "world/objects/VCRepositionEntities.h"
@@ -84,9 +88,10 @@ template <class T, class... Test> std::vector<Ref<T>> All(Test... test) {
 
 std::string CategoryOf(const EntityData& kind) { return EntityDatabase::Instance().GetCategoryName(kind.Category()); }
 
-bool IsForLooks(const EntityData& kind) {
+// Of what is only to be looked at, he has one of each kind. Roads are laid elsewhere.
+bool HasEnough(const EntityData& kind) {
     const std::string category = CategoryOf(kind);
-    return category == "roads" || (category == "decorations" && !kind.BehavesAs<EntityChristmasTree>());
+    return category == "roads" || (category == "decorations" && Farm().CountOf(&kind) > 0);
 }
 
 bool NeedsRepair(const EntityBase& entity) {
@@ -94,6 +99,13 @@ bool NeedsRepair(const EntityBase& entity) {
     if (repair && repair->NeedsRepair()) return true;
     const auto* unlockable = dynamic_cast<const IUnlockable*>(&entity);
     return unlockable && !unlockable->IsRepaired();
+}
+
+bool HasWorking(const EntityData& kind) {
+    return std::ranges::any_of(Farm().GetEntities(&kind), [](const EntityBase* entity) {
+        const auto* plant = dynamic_cast<const EntityPlant*>(entity);
+        return !NeedsRepair(*entity) && !(plant && plant->IsDead());
+    });
 }
 
 bool IsField(const EntityBase& entity) { return dynamic_cast<const EntityFarm*>(&entity); }
@@ -161,6 +173,9 @@ void SimulatedPlayer::Pass(double seconds) {
         GUIManager::CloseAllWindows(true);
         FrameLoop::Run(0.3);
     }
+    if (QuestManager::Current()->ActiveQuests().empty() && !QuestManager::Current()->QuestPending())
+        aimlessInLevel += seconds;
+    NoteItems();
     NoteQuests();
     NoteLevels();
 }
@@ -193,6 +208,14 @@ void SimulatedPlayer::Rest() {
     if (idleSince >= 0) longestIdle = std::max(longestIdle, played - idleSince);
 }
 
+void SimulatedPlayer::NoteItems() {
+    for (const ItemData* kind : ItemDatabase::Instance()) {
+        const double now = Items().ItemCount(kind->id), before = std::exchange(held[kind->id], now);
+        if (now > before) gained.insert(kind->Name());
+        if (now < before) used.insert(kind->Name());
+    }
+}
+
 void SimulatedPlayer::NoteQuests() {
     const auto& running = QuestManager::Current()->ActiveQuests();
     for (const QuestActionsOrder* quest : running) questsBegun.emplace(quest->OwnerQuest, played);
@@ -208,7 +231,7 @@ void SimulatedPlayer::NoteQuests() {
 void SimulatedPlayer::NoteLevels() {
     while (std::ssize(levels) + 1 < Level()) {
         levels.emplace_back(int(levels.size()) + 2, played, passed, Coins(), Gems(), idleInLevel, longestIdle,
-                            std::exchange(firsts, {}));
+                            std::exchange(aimlessInLevel, 0), std::exchange(firsts, {}), deeds);
         idleInLevel = longestIdle = 0;
     }
 }
@@ -239,6 +262,7 @@ void SimulatedPlayer::PlayRound() {
     Sow();
     FeedAnimals();
     StartJobs();
+    Hurry();
     UseTownsServices();
     Dig();
     Clear();
@@ -345,6 +369,8 @@ void SimulatedPlayer::Want(const Item& item) {
     wanted[item.Id()] += item.Count();
     const double more = std::max(Lacking(item.Id()), 0.0) - lackedBefore;
     EntityData* maker = more > 0 ? ComponentJobQueue::Instance().GetProducer(item.Id()) : nullptr;
+    if (maker && isForQuest && !HasWorking(*maker) && std::ranges::count(missingMakers, maker) == 0)
+        missingMakers.push_back(maker);
     const auto* queue = maker ? maker->GetData<ComponentJobQueueData>() : nullptr;
     const ItemCraftData* recipe = queue ? queue->GetRecipe(item.Id()) : nullptr;
     if (!recipe || EntityFarm::IsSeedCraft(recipe)) return;
@@ -380,6 +406,8 @@ void SimulatedPlayer::PlanNeeds() {
     for (const Ref<EntityAnimal>& animal : All<EntityAnimal>())
         for (const Item& feed : animal->Jobs()->RecipeList[0]->Components) Want(feed);
 
+    missingMakers.clear();
+    isForQuest = true;
     for (const QuestLogic* task : OpenTasks()) WantFor(*task);
     // The orders that he is nearest to filling.
     constexpr size_t inMind = 8;
@@ -387,10 +415,14 @@ void SimulatedPlayer::PlanNeeds() {
     std::ranges::stable_sort(
         orders, {}, [](const SharedOrder& order) { return std::pair(!IsForQuest(*order), WorthOfMissing(order)); });
     if (orders.size() > inMind) orders.resize(inMind);
-    for (const SharedOrder& order : orders)
+    for (const SharedOrder& order : orders) {
+        isForQuest = IsForQuest(*order);
         for (const QuestTask& task : order->Tasks) Want(task);
+    }
+    isForQuest = false;
     for (const Ref<EntityMine>& mine : All<EntityMine>())
-        if (mine->IsRepaired()) Want(Item(mine->Settings().Tools[0]->ItemId(), 5));
+        for (Tool* tool : mine->Settings().Tools)
+            if (mine->IsRepaired()) Want(Item(tool->ItemId(), 5));
     for (const Item& part : savingFor)
         if (part.Id() != Item::CoinID()) Want(part);
     for (const Ref<EntityProducer>& shop : All<EntityProducer>())
@@ -405,6 +437,24 @@ void SimulatedPlayer::PlanNeeds() {
         for (const ItemCraftData* recipe : shop->Jobs()->RecipeList)
             if (recipe->Item.Id() == Item::CoinID() && recipe->Level <= Level() && !shop->Jobs()->GotJob())
                 for (const Item& part : recipe->Components) Want(part);
+}
+
+// Taps on whatever takes longest, while there is magic.
+void SimulatedPlayer::Hurry() {
+    const ItemData* magic = ItemDatabase::Instance()["tap_magic"];
+    while (Items().CanRemoveItem(magic->id, 1)) {
+        EntityJob* longest = nullptr;
+        ComponentJobQueueData* busiest = nullptr;
+        for (ComponentJobQueueData* queue : Queues())
+            if (EntityJob* job = queue->GetCurrentJob(); job && (!longest || job->Timer() > longest->Timer()))
+                longest = job, busiest = queue;
+        if (!longest || !Do("hurry with magic", 0.3, [&] {
+                busiest->SpeedUpSeconds(GamePricing::TapSpeedUpTime(std::max(longest->Length(), longest->Timer()),
+                                                                    &busiest->Entity()->GetEntityData()));
+                return Items().RemoveItem(magic->id, 1);
+            }))
+            return;
+    }
 }
 
 // Customers
@@ -542,6 +592,10 @@ void SimulatedPlayer::UseTownsServices() {
 
     for (const Ref<EntityTrader>& market : All<EntityTrader>()) {
         if (!market->IsRepaired() || !market->IsAvailable()) continue;
+        for (const EntityTrader::ItemFlagged& offer : std::vector(market->Items()))
+            if (!offer->IsBought && urgent.contains(offer.Id()) && Lacking(offer.Id()) > 0 &&
+                market->CanBuy(offer) == EntityTrader::Result::Success)
+                Do("buy at the market", 5, [&] { return market->Buy(offer, false, nullptr); });
         if (market->IsPendingReward()) Do("sell at the market", 2, [&] { return market->GetReward(); });
         if (!market->IsSold()) continue;
         // What he has too much of.
@@ -580,10 +634,33 @@ void SimulatedPlayer::Dig() {
 }
 
 void SimulatedPlayer::Clear() {
-    for (const Ref<EntityCollectable>& thing : All<EntityCollectable>()) {
+    // Tools are few: first come the things that a quest names, then plants that have withered.
+    std::vector<Ref<EntityCollectable>> things = All<EntityCollectable>();
+    std::ranges::stable_sort(things, {}, [](const EntityCollectable* thing) {
+        const bool isAskedFor = std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
+            auto* removal = dynamic_cast<const QuestLogicDestroyObject*>(task);
+            return removal && removal->Obj() &&
+                   std::ranges::any_of(removal->Obj()->targets,
+                                       [&](const EntityData* kind) { return kind == &thing->GetEntityData(); });
+        });
+        return isAskedFor ? 0 : dynamic_cast<const EntityPlant*>(thing) ? 1 : 2;
+    });
+    const ItemData *fertilizer = ItemDatabase::Instance()["fertilizer"],
+                   *multitool = ItemDatabase::Instance()["multitool"];
+    for (const Ref<EntityCollectable>& thing : things) {
         const ItemData* tool = thing ? thing->ItemRequired() : nullptr;
-        if (tool && thing->IsCollectable() && Items().CanRemoveItem(tool->id, 1) && thing->CanCollect())
-            Do("clear the land", 2.5, [&] { return thing->Collect(false) == CollectResult::Success; });
+        if (!tool || !thing->IsCollectable() || thing->GetEntityData().level > Level()) continue;
+        auto clear = [&](bool forced) { return thing->Collect(forced) == CollectResult::Success; };
+        if (Items().CanRemoveItem(tool->id, 1)) {
+            if (thing->CanCollect()) Do("clear the land", 2.5, [&] { return clear(false); });
+        } else if (dynamic_cast<EntityPlant*>(thing.Get()) && Items().CanRemoveItem(fertilizer->id, 1)) {
+            Do("revive plants", 2.5, [&] {
+                thing->SetLives(thing->LivesMax());
+                return Items().RemoveItem(fertilizer->id, 1);
+            });
+        } else if (Items().CanRemoveItem(multitool->id, 1)) {
+            Do("clear the land", 2.5, [&] { return clear(true) && Items().RemoveItem(multitool->id, 1); });
+        }
     }
 }
 
@@ -629,6 +706,55 @@ bool SimulatedPlayer::Buy(EntityData& kind) {
     });
 }
 
+// The next thing in the manor's rooms, in its simplest form.
+void SimulatedPlayer::Decorate() {
+    InteriorController& rooms = *InteriorController::Current();
+    if (!rooms.Availiable()) return;
+    for (const std::string& name : rooms.Rooms()) {
+        const RoomData& room = *InteriorData::GetRoom(name);
+        if (rooms.IsFinished(room)) continue;
+        const std::vector<const BuildStep*> steps = rooms.GetNextSteps(room);
+        if (steps.empty() || !Affords(steps[0]->price)) return;
+        Do("decorate rooms", 8, [&] {
+            Items().RemoveItems(steps[0]->price);
+            auto change = [&](const BuildAction& action) {
+                rooms.PickVariant(room, action.item, action.buildMode ? room.GetMinorUpgrade(action.item) : "");
+            };
+            change(steps[0]->majorAction);
+            std::ranges::for_each(steps[0]->minorActions, change);
+            if (!rooms.RewardCollected(name, rooms.GetFinishedCount(room))) rooms.GiveReward(name, {});
+            return true;
+        });
+        return;
+    }
+}
+
+// A footpath along the edge of each plot.
+void SimulatedPlayer::LayRoads() {
+    constexpr double length = 6;
+    Path& footpath = *Path::Instance();
+    if (!ExShop::CanBuy(footpath.roadEntity).IsSuccess()) return;
+    for (Area* area : AreaManager::Instance()->Areas()) {
+        if (!area->Unlocked() || area->UnlockedByDefault || area->Mode != Area::AreaMode::Normal ||
+            !paved.insert(area).second)
+            continue;
+        Do("lay roads", 8, [&] {
+            const size_t before = footpath.Points().size();
+            const Vector3 corner = area->GetObject().Position() - area->Size * 0.5f;
+            for (float step = 0.5f; step < length; ++step) footpath.TryCreatePoint(corner + Vector3(step, 0, 0.5f));
+            footpath.ConfirmChanges(false);
+            return footpath.Points().size() > before;
+        });
+    }
+}
+
+// Or save for it, or for the yard that it lives in.
+void SimulatedPlayer::Get(EntityData& kind) {
+    const CanBuyInfo answer = ExShop::CanBuy(&kind);
+    if (answer.Type == CanBuyResult::FailNeedParent) Get(*ExShop::GetParent(&kind));
+    else if (answer.IsSuccess() && !Buy(kind)) Affords({ExShop::Price(&kind)});
+}
+
 void SimulatedPlayer::MakeRoom() {
     auto isAskedFor = [](const ItemStorage& storage) {
         return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
@@ -639,8 +765,20 @@ void SimulatedPlayer::MakeRoom() {
     for (ItemStorage* storage : Items().Storages()) {
         if (!storage->Size().CanUpgrade()) continue;
         if (storage->Room() > 0.2 * storage->MaxCapacity() && !isAskedFor(*storage)) continue;
-        if (!Do("enlarge storages", 4, [&] { return storage->TryUpgrade(); })) savingFor = storage->UpgradePrice();
+        if (!Do("enlarge storages", 4, [&] { return storage->TryUpgrade(); }) && savingFor.empty())
+            savingFor = storage->UpgradePrice();
     }
+}
+
+// What he can't pay yet, he saves for.
+bool SimulatedPlayer::Affords(const ItemList& price, bool isForQuest) {
+    const bool putsOff = std::ranges::any_of(savingFor, [&](const Item& saved) {
+        const double cost = CountIn(price, saved.Id());
+        return cost > 0 && Items().ItemCount(saved.Id()) - cost < saved.Count();
+    });
+    if (Items().CanRemoveItems(price) && (isForQuest || !putsOff)) return true;
+    if (savingFor.empty()) savingFor = price;
+    return false;
 }
 
 void SimulatedPlayer::Spend() {
@@ -648,17 +786,6 @@ void SimulatedPlayer::Spend() {
     Build();
 
     // First what his quests ask for, and nothing else that would put it off,
-    auto wouldPutOff = [this](const ItemList& price) {
-        return std::ranges::any_of(savingFor, [&](const Item& saved) {
-            const double cost = CountIn(price, saved.Id());
-            return cost > 0 && Items().ItemCount(saved.Id()) - cost < saved.Count();
-        });
-    };
-    auto afford = [&](const ItemList& price, bool isForQuest = false) {
-        if (Items().CanRemoveItems(price) && (isForQuest || !wouldPutOff(price))) return true;
-        if (savingFor.empty()) savingFor = price;
-        return false;
-    };
     auto isAskedFor = [](const EntityBase& ruin) {
         return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
             auto* repair = dynamic_cast<const QuestLogicRepair*>(task);
@@ -667,16 +794,17 @@ void SimulatedPlayer::Spend() {
     };
     auto buyArea = [&](Area& area, bool isForQuest = false) {
         if (!area.EnabledForOpen()) return;
-        if (auto price = area.Price(); price && afford(*price, isForQuest))
+        if (auto price = area.Price(); price && Affords(*price, isForQuest))
             Do("buy land", 6, [&] { return area.TryUnlock(); });
     };
     for (const Ref<QuestLogic>& task : OpenTasks()) {
         if (auto* build = dynamic_cast<QuestLogicBuild*>(task.Get()); build && build->Data) {
-            if (!Buy(*build->Data) && ExShop::CanBuy(build->Data).IsSuccess()) afford({ExShop::Price(build->Data)});
+            Get(*build->Data);
         } else if (auto* land = dynamic_cast<QuestLogicBuyArea*>(task.Get()); land && land->Target()) {
             buyArea(*land->Target(), true);
         }
     }
+    for (EntityData* maker : missingMakers) Get(*maker);
     // then repairs and land that is ready to be opened,
     for (Area* area : AreaManager::Instance()->Areas())
         if (!area->Unlocked() && area->UnlockFinishTime() > 0 && !area->IsTimerRunning())
@@ -691,7 +819,7 @@ void SimulatedPlayer::Spend() {
                 Do("repair", 2, [&] { return ComponentRepairable::RepairComplete(*ruin), repair->IsRepaired(); });
             } else if (const BuildPrice* terms = repair->RepairingData(); terms && !repair->IsRepairing()) {
                 if (!terms->StartPrice.empty() && repair->RepairedRequired()->IsUnlocked(false, "", "") &&
-                    afford(terms->StartPrice, isAskedFor(*ruin)))
+                    Affords(terms->StartPrice, isAskedFor(*ruin)))
                     Do("repair", 6, [&] {
                         ComponentRepairable::TryRepairStart(*ruin, terms->StartPrice, *repair);
                         return repair->IsRepairing() || repair->IsRepaired();
@@ -702,7 +830,7 @@ void SimulatedPlayer::Spend() {
                 if (old->GetData<ComponentJobQueueData>()->GotDrop())
                     Do("repair", 2, [&] { return old->RepairTap(true); });
             } else if (old->Level() <= Level() && old->GetUnlockLevel() <= Level() &&
-                       afford(old->GetPrice(), isAskedFor(*ruin))) {
+                       Affords(old->GetPrice(), isAskedFor(*ruin))) {
                 Do("repair", 6, [&] { return old->TryRepair(false); });
             }
         }
@@ -711,7 +839,7 @@ void SimulatedPlayer::Spend() {
     const double saved = savingFor.empty() ? 0 : CountIn(savingFor, Item::CoinID());
     std::vector<EntityData*> offers;
     for (EntityData* kind : EntityDatabase::Instance())
-        if (ExShop::CanBuy(kind).IsSuccess() && !IsForLooks(*kind)) offers.push_back(kind);
+        if (ExShop::CanBuy(kind).IsSuccess() && !HasEnough(*kind)) offers.push_back(kind);
     std::ranges::stable_sort(offers, [](EntityData* a, EntityData* b) {
         const bool hasA = Farm().CountOf(a) > 0, hasB = Farm().CountOf(b) > 0;
         return hasA != hasB ? hasB : ExShop::Price(a).Count() > ExShop::Price(b).Count();
@@ -723,22 +851,24 @@ void SimulatedPlayer::Spend() {
             buyArea(*area);
     for (const Ref<EntityAttraction>& attraction : All<EntityAttraction>())
         if (auto* upgrades = attraction->GetData<ComponentUpgradesData>(); upgrades && upgrades->NextUpgrade())
-            if (afford(upgrades->NextUpgrade()->Items))
+            if (Affords(upgrades->NextUpgrade()->Items))
                 Do("enlarge attractions", 4, [&] {
                     return upgrades->TakeUpgrade(upgrades->NextUpgrade(), false) ==
                            ComponentUpgradesData::CanTakeUpgradeResult::Success;
                 });
+    Decorate();
+    LayRoads();
 }
 
 // What came of it
 
 std::string SimulatedPlayer::Table() const {
-    std::string text = "level | played min | passed h | coins | gems | idle min | longest | new\n";
+    std::string text = "level | played min | passed h | coins | gems | idle min | longest | aimless | new\n";
     char line[200];
     for (const LevelReport& level : levels) {
-        std::snprintf(line, sizeof line, "%5d | %10.1f | %8.1f | %5.0f | %4.0f | %8.1f | %7.1f | ", level.Level,
+        std::snprintf(line, sizeof line, "%5d | %10.1f | %8.1f | %5.0f | %4.0f | %8.1f | %7.1f | %7.1f | ", level.Level,
                       level.Played / Minute, level.Passed / Hour, level.Coins, level.Gems, level.Idle / Minute,
-                      level.LongestIdle / Minute);
+                      level.LongestIdle / Minute, level.Aimless / Minute);
         text += line;
         for (const std::string& first : level.Firsts) text += first + ", ";
         text += "\n";
@@ -749,6 +879,25 @@ std::string SimulatedPlayer::Table() const {
                       gains.Seconds / Minute, gains.Experience, gains.Coins, gains.Gems);
         text += line;
     }
+    text += "\nexperience within each level\n";
+    for (const auto& [name, gains] : deeds) {
+        double before = 0;
+        std::snprintf(line, sizeof line, "%-26s", name.c_str());
+        text += line;
+        for (const LevelReport& level : levels) {
+            const auto then = level.Deeds.find(name);
+            const double now = then == level.Deeds.end() ? 0 : then->second.Experience;
+            std::snprintf(line, sizeof line, " %5.0f", now - std::exchange(before, now));
+            text += line;
+        }
+        text += "\n";
+    }
+    text += "\nstill to be bought\n";
+    for (const EntityData* kind : EntityDatabase::Instance())
+        if (ExShop::CanBuy(kind).IsSuccess() && !HasEnough(*kind)) {
+            std::snprintf(line, sizeof line, "%-26s | %6.0f\n", kind->Name().c_str(), ExShop::Price(kind).Count());
+            text += line;
+        }
     text += "\nquest | of level | done at | min\n";
     for (const QuestReport& quest : quests) {
         std::snprintf(line, sizeof line, "%-26s | %2d | %2d | %6.1f\n", quest.Name.c_str(), quest.Level, quest.DoneAt,
