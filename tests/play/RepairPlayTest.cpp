@@ -1,3 +1,4 @@
+#include "economy/experience/PlayerExperience.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
@@ -46,7 +47,7 @@ TEST_F(RepairPlay, TheManorTellsItsLevelAndOpensAtIt) {
     Play("look manor\ntap manor\nwait 0.5");
     EXPECT_EQ(TextOf("FloatingMessage/label"), "Reach level 7 first");
     EXPECT_FALSE(LooksWhole("manor"));
-    Play("give experience 640\nwait 5");
+    Play(Format("give experience {0}\nwait 5", PlayerExperience::MaxExp()));
     EXPECT_TRUE(FindWidget("LevelUp") && LooksWhole("manor"));
 }
 

@@ -1,5 +1,6 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
+#include "economy/experience/PlayerExperience.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -72,7 +73,7 @@ TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     // The level's offer comes before the lesson, too.
     Play("tap LevelUp/take\nwait 1\ntap Offer/close");
     ASSERT_TRUE(Appears());
-    Play("give experience 700\nwait 4\ntap LevelUp/take\nwait 2");
+    Play(Format("give experience {0}\nwait 4\ntap LevelUp/take\nwait 2", PlayerExperience::MaxExp()));
     ASSERT_EQ(Level(), 7);
     const auto before = Goods();
     EXPECT_TRUE(Player::Current()->Save());

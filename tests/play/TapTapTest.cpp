@@ -1,4 +1,5 @@
 #include "PlayTest.h"
+#include "economy/experience/PlayerExperience.h"
 
 #include "economy/pricing/GamePricing.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -129,7 +130,7 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
 
     Tidy();
     SetMagic(0);
-    Receive("experience", 440);
+    Receive("experience", PlayerExperience::MaxExp());
     ASSERT_TRUE(RunUntil([] { return FindWidget("LevelUp"); }));
     EXPECT_EQ(Count("tap_magic"), 30);
     EXPECT_TRUE(UITapTapPanel::Find()->IsOpened());
