@@ -15,24 +15,13 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "support/Allocators.h"
 #include "support/TestLessons.h"
 
 #include <dlfcn.h>
 #include <link.h>
 
 static std::vector<std::string> errors;
-static thread_local size_t allocations;
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(std::max<size_t>(size, 1))) return memory;
-    throw std::bad_alloc();
-}
-void* operator new(size_t size, const std::nothrow_t&) noexcept {
-    return ++allocations, std::malloc(std::max<size_t>(size, 1));
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 static void NoteError(const LogLine& line) {
     if (line.type >= LogType::Error) errors.push_back(line.message);
@@ -180,7 +169,7 @@ testing::AssertionResult GameTest::TookOneError(std::string_view containing) {
 }
 
 size_t GameTest::AllocationsIn(const std::function<void()>& work) {
-    size_t before = allocations;
+    size_t before = Allocators::Count();
     work();
-    return allocations - before;
+    return Allocators::Count() - before;
 }

@@ -35,18 +35,26 @@ void ConditionQueue::Clear() {
 std::vector<Callback<>> ConditionQueue::TakeReady() {
     std::vector<Callback<>> ready;
     // Over a copy: a condition that is asked may queue or remove.
-    for (const auto& element : std::vector(elements))
+    auto walked = std::move(asked);
+    walked = elements;
+    for (const auto& element : walked)
         if ((!element->action || AllHold(element->conditions)) && std::erase(elements, element))
             ready.push_back(element->action);
+    walked.clear();
+    asked = std::move(walked);
     UnsubscribeUnused();
     return ready;
 }
 
 void ConditionQueue::UnsubscribeUnused() {
-    for (const auto& condition : std::vector(subscribed)) {
+    auto walked = std::move(reviewed);
+    walked = subscribed;
+    for (const auto& condition : walked) {
         if (ExList::Contains(elements, [&](auto& element) { return ExList::Contains(element->conditions, condition); }))
             continue;
         std::erase(subscribed, condition);
         condition->Unsubscribe();
     }
+    walked.clear();
+    reviewed = std::move(walked);
 }

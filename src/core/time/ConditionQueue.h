@@ -28,4 +28,7 @@ private:
 
     std::vector<std::shared_ptr<const Element>> elements;
     Delay::Conditions subscribed;
+    // Copies to walk over, which keep their memory: the queue is asked several times a second.
+    std::vector<std::shared_ptr<const Element>> asked;
+    Delay::Conditions reviewed;
 };

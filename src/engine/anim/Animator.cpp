@@ -22,8 +22,10 @@ std::vector<StateMachine>& Animator::Machines() const {
     uint64_t wanted = controller ? controller.Id() : 0;
     if (std::exchange(runningController, wanted) == wanted) return machines;
     machines.clear();
-    if (controller)
+    if (controller) {
+        machines.reserve(controller->Layers().size());
         for (const AnimatorLayer& layer : controller->Layers()) machines.emplace_back(*controller, layer);
+    }
     ResetValues();
     return machines;
 }
@@ -34,6 +36,7 @@ StateMachine* Animator::Machine(int layer) const {
 
 void Animator::ResetValues() const {
     values.clear();
+    values.reserve(Parameters().size());
     for (const AnimatorParameter& parameter : Parameters()) values.push_back(parameter.initial);
 }
 

@@ -63,6 +63,8 @@ void Pose::Apply(Released released) {
 const Pose::Binding& Pose::BindingOf(SceneObject& root, const AnimationClip& clip) {
     if (auto known = std::ranges::find(bindings, clip.Id(), &Binding::clip); known != bindings.end()) return *known;
     Binding binding{clip.Id()};
+    binding.tracks.reserve(clip.Tracks().size());
+    if (slots.empty()) slots.reserve(clip.Tracks().size());
     for (const ClipTrack& track : clip.Tracks()) {
         if (auto bound = Bind(root, track)) binding.tracks.push_back(std::move(*bound));
         else if (!std::exchange(track.missed, true))

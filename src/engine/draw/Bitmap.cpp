@@ -112,4 +112,10 @@ Bitmap Bitmap::Extended(Vector2Int newSize, Vector2Int offset) const {
     return larger;
 }
 
+Bitmap Coverage::ToBitmap() const {
+    Bitmap bitmap(size);
+    std::ranges::transform(alpha, bitmap.pixels.begin(), [](uint8_t a) { return Color32(255, 255, 255, a); });
+    return bitmap;
+}
+
 }

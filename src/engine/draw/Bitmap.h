@@ -27,4 +27,12 @@ struct Bitmap {
     Bitmap Extended(Vector2Int newSize, Vector2Int offset) const;
 };
 
+// A white picture, of which only the alpha is kept: a letter.
+struct Coverage {
+    Vector2Int size;
+    std::vector<uint8_t> alpha;
+
+    Bitmap ToBitmap() const;
+};
+
 }

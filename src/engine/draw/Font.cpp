@@ -89,8 +89,8 @@ void Font::RequestCharacters(std::string_view characters, float size, float pixe
     shaped.clear();
     Shape(characters, shaped);
     for (const Glyph& glyph : shaped) {
-        glyph.face->PictureOf(glyph.index, size * pixelsPerUnit);
-        if (outline > 0) glyph.face->PictureOf(glyph.index, size * pixelsPerUnit, outline / size);
+        glyph.face->Prepare(glyph.index, size * pixelsPerUnit);
+        if (outline > 0) glyph.face->Prepare(glyph.index, size * pixelsPerUnit, outline / size);
     }
 }
 

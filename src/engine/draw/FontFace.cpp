@@ -33,14 +33,12 @@ static void Widen(FT_Glyph& glyph, FT_Fixed radius) {
 }
 
 // With a clear pixel all round, into which its edge fades.
-static Bitmap WhiteWithCoverage(const FT_Bitmap& coverage) {
-    int width = int(coverage.width), height = int(coverage.rows);
-    Bitmap bitmap({width + 2, height + 2});
-    for (int y = 0; y < height; ++y) {
-        Color32* row = bitmap.Row(height - y) + 1;
-        for (int x = 0; x < width; ++x) row[x] = {255, 255, 255, coverage.buffer[y * coverage.pitch + x]};
-    }
-    return bitmap;
+static Coverage WithClearEdge(const FT_Bitmap& drawn) {
+    const int width = int(drawn.width), height = int(drawn.rows), row = width + 2;
+    Coverage coverage{{row, height + 2}, std::vector<uint8_t>(size_t(row) * size_t(height + 2))};
+    for (int y = 0; y < height; ++y)
+        std::copy_n(drawn.buffer + y * drawn.pitch, width, &coverage.alpha[size_t((height - y) * row + 1)]);
+    return coverage;
 }
 
 std::unique_ptr<FontFace> FontFace::Open(const std::filesystem::path& file) {
@@ -82,13 +80,19 @@ void FontFace::Shape(std::string_view text, size_t from, size_t to, std::vector<
 }
 
 const FontFace::Picture& FontFace::PictureOf(uint32_t glyph, float pixels, float outline) {
+    auto& [picture, waiting] = Draw(glyph, pixels, outline);
+    if (!waiting.alpha.empty()) picture.uv = Sheet::Get().UvOf(Sheet::Get().Add(std::exchange(waiting, {})));
+    return picture;
+}
+
+FontFace::Letter& FontFace::Draw(uint32_t glyph, float pixels, float outline) {
     int size = RasterSize(pixels), quarters = RoundTo(Clamp01(outline) * float(size) * 4);
-    auto [known, isNew] = pictures.try_emplace(uint64_t(glyph) << 32 | uint64_t(size) << 16 | uint64_t(quarters));
+    auto [known, isNew] = letters.try_emplace(uint64_t(glyph) << 32 | uint64_t(size) << 16 | uint64_t(quarters));
     if (isNew) known->second = Rasterize(glyph, size, quarters);
     return known->second;
 }
 
-FontFace::Picture FontFace::Rasterize(uint32_t index, int pixels, int outlineQuarters) {
+FontFace::Letter FontFace::Rasterize(uint32_t index, int pixels, int outlineQuarters) {
     FT_Glyph glyph;
     if (FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels)) ||
         FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) || FT_Get_Glyph(face->glyph, &glyph))
@@ -99,10 +103,9 @@ FontFace::Picture FontFace::Rasterize(uint32_t index, int pixels, int outlineQua
     const auto& drawn = *reinterpret_cast<FT_BitmapGlyph>(glyph);
     if (drawn.bitmap.width == 0 || drawn.bitmap.rows == 0) return {};
 
-    Rect inSheet = Sheet::Get().Add(WhiteWithCoverage(drawn.bitmap));
-    Vector2 corner(drawn.left - 1, float(drawn.top + 1) - inSheet.height);
-    return {Rect::Between(corner / float(pixels), (corner + inSheet.Size()) / float(pixels)),
-            Sheet::Get().UvOf(inSheet)};
+    Coverage coverage = WithClearEdge(drawn.bitmap);
+    Vector2 corner(drawn.left - 1, drawn.top + 1 - coverage.size.y), size(coverage.size);
+    return {{Rect::Between(corner / float(pixels), (corner + size) / float(pixels)), {}}, std::move(coverage)};
 }
 
 }

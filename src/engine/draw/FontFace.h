@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Bitmap.h"
 #include "engine/draw/Font.h"
 
 struct FT_FaceRec_;
@@ -27,14 +28,22 @@ public:
     void Shape(std::string_view text, size_t from, size_t to, std::vector<Font::Glyph>& glyphs);
     // For letters of that many pixels on the screen; widened all round by an outline, measured for size 1.
     const Picture& PictureOf(uint32_t glyph, float pixels, float outline = 0);
+    // Does the slow part of it, and leaves the sheet's room to the letters that are shown.
+    void Prepare(uint32_t glyph, float pixels, float outline = 0) { Draw(glyph, pixels, outline); }
 
 private:
+    struct Letter {
+        Picture picture;
+        Coverage waiting;  // until it is first shown
+    };
+
     explicit FontFace(FT_FaceRec_* face);
-    Picture Rasterize(uint32_t glyph, int pixels, int outlineQuarters);
+    Letter& Draw(uint32_t glyph, float pixels, float outline);
+    Letter Rasterize(uint32_t glyph, int pixels, int outlineQuarters);
 
     FT_FaceRec_* face;
     hb_font_t* shaper;
-    std::unordered_map<uint64_t, Picture> pictures;
+    std::unordered_map<uint64_t, Letter> letters;
 };
 
 }

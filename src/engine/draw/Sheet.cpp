@@ -15,7 +15,9 @@ FIELDS(Sheet)
 // Letters are many, and their edges are clear anyway.
 static constexpr int addedPadding = 2;
 
-static int PagesFor(int height) { return (height + PageSize - 1) / PageSize; }
+static Bitmap BitmapOf(const PictureEntry* entry) { return entry->ReadPixels(); }
+static Bitmap BitmapOf(const Bitmap& bitmap) { return bitmap; }
+static Bitmap BitmapOf(const Coverage& letter) { return letter.ToBitmap(); }
 
 Sheet& Sheet::Get() {
     static Ref<Sheet> sheet;
@@ -42,30 +44,47 @@ Rect Sheet::Add(Bitmap bitmap) {
     return Settle(size, addedPadding, std::move(bitmap));
 }
 
+Rect Sheet::Add(Coverage letter) {
+    const Vector2Int size = letter.size;
+    return Settle(size, addedPadding, std::move(letter));
+}
+
 Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
     Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}) + padding;
     tenants.push_back({RectInt::Between(corner, corner + size), padding, std::move(pixels)});
     return Rect::Between(corner, corner + size);
 }
 
-// In the lowest shelf that is high enough, unless much of its height would be wasted.
 Vector2Int Sheet::TakeCell(Vector2Int size) {
-    const int highest = size.y + size.y / 4;
-    Shelf* best = nullptr;
-    for (Shelf& shelf : shelves)
-        if (shelf.height >= size.y && shelf.height <= highest && shelf.used + size.x <= PageSize)
-            if (!best || shelf.height < best->height) best = &shelf;
-    if (!best) {
-        if (top % PageSize + size.y > PageSize) top = PagesFor(top) * PageSize;
-        best = &shelves.emplace_back(Shelf{std::exchange(top, top + size.y), size.y, 0});
+    for (size_t page = 0;; ++page) {
+        if (page == rooms.size()) rooms.push_back({RectInt(0, 0, PageSize, PageSize)});
+        if (auto corner = TakeFrom(rooms[page], size)) return *corner + Vector2Int(0, int(page) * PageSize);
     }
-    return {std::exchange(best->used, best->used + size.x), best->y};
+}
+
+// From the room that it fills best in one direction. The rest is cut so that the larger piece stays whole.
+std::optional<Vector2Int> Sheet::TakeFrom(std::vector<RectInt>& rooms, Vector2Int size) {
+    RectInt* best = nullptr;
+    int leastWaste = INT_MAX;
+    for (RectInt& room : rooms) {
+        const int waste = std::min(room.width - size.x, room.height - size.y);
+        if (waste >= 0 && waste < leastWaste) best = &room, leastWaste = waste;
+    }
+    if (!best) return {};
+    const RectInt room = std::exchange(*best, rooms.back());
+    rooms.pop_back();
+    const bool cutAcross = room.width - size.x < room.height - size.y;
+    const RectInt beside(room.x + size.x, room.y, room.width - size.x, cutAcross ? size.y : room.height),
+        above(room.x, room.y + size.y, cutAcross ? room.width : size.x, room.height - size.y);
+    for (const RectInt& rest : {beside, above})
+        if (rest.width > 0 && rest.height > 0) rooms.push_back(rest);
+    return Vector2Int(room.x, room.y);
 }
 
 Vector2Int Sheet::Size() const { return Vector2Int(PageSize); }
 
 void Sheet::Bind() {
-    const int needed = PagesFor(top), formerPages = allocatedPages;
+    const int needed = int(rooms.size()), formerPages = allocatedPages;
     if (!BindStorage()) {
         allocatedPages = needed;
         Allocate(Size(), needed, Levels);
@@ -79,8 +98,7 @@ void Sheet::Bind() {
 
 void Sheet::MoveIn(const Tenant& tenant) {
     auto& [place, padding, pixels] = tenant;
-    auto* entry = std::get_if<const PictureEntry*>(&pixels);
-    Bitmap cell = entry ? (*entry)->ReadPixels() : std::get<Bitmap>(pixels);
+    Bitmap cell = std::visit([](const auto& held) { return BitmapOf(held); }, pixels);
     cell.Premultiply();
     cell = cell.Extended({CellSide(place.width, padding), CellSide(place.height, padding)}, Vector2Int(padding));
 

@@ -16,6 +16,7 @@ public:
     const PictureEntry* Find(std::string_view name) const;
     // Where it has come to lie, for good; its pixels will be there at the next drawing. It must be smaller than a page.
     Rect Add(Bitmap bitmap);
+    Rect Add(Coverage letter);
     Rect Add(const PictureEntry& entry);
 
     Vector2Int Size() const override;
@@ -23,27 +24,22 @@ public:
     bool HasPages() const override { return true; }
 
 private:
-    using Pixels = std::variant<const PictureEntry*, Bitmap>;
+    using Pixels = std::variant<const PictureEntry*, Bitmap, Coverage>;
     struct Tenant {
         RectInt place;
         int padding;
         Pixels pixels;
     };
-    // A row that is filled from the left with cells of about its height.
-    struct Shelf {
-        int y, height, used;
-    };
-
     Sheet();
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
     Vector2Int TakeCell(Vector2Int size);
+    static std::optional<Vector2Int> TakeFrom(std::vector<RectInt>& rooms, Vector2Int size);
     static void MoveIn(const Tenant& tenant);
 
     NameMap<PictureEntry> entries;
-    std::vector<Tenant> tenants;
+    std::deque<Tenant> tenants;  // which never moves their pixels
     size_t movedIn = 0;
-    std::vector<Shelf> shelves;  // with room
-    int top = 0;                 // of all that is taken
+    std::vector<std::vector<RectInt>> rooms;  // what is free, by page
     int allocatedPages = 0;
 };
 

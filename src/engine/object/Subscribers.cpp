@@ -19,25 +19,25 @@ Subscribers& Subscribers::operator=(const Subscribers& other) noexcept {
 
 Subscribers::~Subscribers() { Clear(); }
 
-void Subscribers::Add(const Subscriber& added) {
-    std::vector<Subscriber> next;
-    next.reserve(size_t(end() - begin()) + 1);
-    // Those whose objects have gone leave here.
-    std::copy_if(begin(), end(), std::back_inserter(next), std::mem_fn(&Subscriber::IsAlive));
-    next.push_back(added);
-    Clear();
-    list = new List{std::move(next)};
+std::vector<Subscribers::Subscriber>& Subscribers::Own() {
+    if (!list || list->holders > 1) {
+        List* own = new List;
+        own->entries.reserve(size_t(end() - begin()) + 1);
+        own->entries.assign(begin(), end());
+        Clear();
+        list = own;
+    }
+    std::erase_if(list->entries, [](const Subscriber& entry) { return !entry.IsAlive(); });
+    return list->entries;
 }
 
+void Subscribers::Add(const Subscriber& added) { Own().push_back(added); }
+
 void Subscribers::Remove(const void* target, const void* id) {
-    for (const Subscriber* found = end(); found != begin();) {
-        if ((--found)->target != target || found->id != id || !found->IsAlive()) continue;
-        std::vector<Subscriber> next(begin(), found);
-        next.insert(next.end(), found + 1, end());
-        Clear();
-        list = new List{std::move(next)};
-        return;
-    }
+    auto isIt = [&](const Subscriber& entry) { return entry.target == target && entry.id == id && entry.IsAlive(); };
+    if (std::none_of(begin(), end(), isIt)) return;
+    auto& entries = Own();
+    entries.erase(std::ranges::find_if(std::views::reverse(entries), isIt).base() - 1);
 }
 
 void Subscribers::Clear() {

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-// The list behind an event of any signature. It is never changed in place, so a copy is cheap and stays as it was.
+// The list behind an event of any signature. It is changed in place only while it has no copies, so a copy is cheap and
+// stays as it was.
 // Nothing here is inline: every source file has events, and would compile the containers anew.
 class Subscribers {
 public:
@@ -35,6 +36,9 @@ public:
 
 private:
     struct List;
+    // To be changed: nobody else sees it, and those whose objects have gone have left.
+    std::vector<Subscriber>& Own();
+
     List* list = nullptr;
 };
 

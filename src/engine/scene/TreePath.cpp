@@ -1,12 +1,13 @@
 #include "engine/scene/TreePath.h"
 
 #include "engine/scene/Component.h"
-#include "engine/system/Strings.h"
 
 namespace Engine::TreePath {
 
+// Each animated object that appears looks up dozens of names: the list keeps its memory.
 static SceneObject* NearestBelow(const SceneObject& object, std::string_view name) {
-    std::vector<SceneObject*> queue = object.Children();
+    static std::vector<SceneObject*> queue;
+    queue.assign(object.Children().begin(), object.Children().end());
     for (size_t i = 0; i < queue.size(); ++i) {
         if (queue[i]->Name() == name) return queue[i];
         queue.insert(queue.end(), queue[i]->Children().begin(), queue[i]->Children().end());
@@ -15,9 +16,11 @@ static SceneObject* NearestBelow(const SceneObject& object, std::string_view nam
 }
 
 SceneObject* Walk(SceneObject* object, std::string_view path) {
-    for (std::string_view step : Split(path, '/'))
-        if (object && !step.empty() && step != ".")
-            object = step == ".." ? object->Parent() : NearestBelow(*object, step);
+    while (object && !path.empty()) {
+        const std::string_view step = path.substr(0, path.find('/'));
+        path.remove_prefix(std::min(step.size() + 1, path.size()));
+        if (!step.empty() && step != ".") object = step == ".." ? object->Parent() : NearestBelow(*object, step);
+    }
     return object;
 }
 
