@@ -14,11 +14,12 @@ public:
     Task<> Save(Bitmap picture);
     // The held texture, read first when there is none. Null when it isn't cached, or damaged.
     Task<Ref<Texture>> GetTextureAsync() { return ReadTexture(this); }
+    // Of a cache file's bytes; the file of damaged ones is erased.
+    Texture* Show(std::string_view bytes);
 
 private:
     static Task<> SaveBytes(Disk::Path path, std::string bytes);
     static Task<Ref<Texture>> ReadTexture(Ref<LoadedPromo> file);
-    Texture* Show(std::string_view bytes);
 
     Owned<Texture> _texture;
 };
