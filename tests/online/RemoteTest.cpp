@@ -137,6 +137,21 @@ TEST_F(RemoteProfiles, ASwitchThatDoesNotLoadLeavesTheGameAndItsIds) {
     EXPECT_EQ(Remote::StoredCheck(), Remote::CheckIt());
 }
 
+TEST_F(RemoteProfiles, AProfileWithoutIdsIsNoneToGoOnIn) {
+    StartOnline();
+    Give("coins", 5);
+    Upload();
+    auto ids = Ids();
+    AnswerWith(R"({"profile":9,"gaming":"none"})", 2);
+    EXPECT_FALSE(Finish(Remote::CreateNewProfile()));
+    EXPECT_FALSE(Finish(Remote::CopyToNewProfile()));
+    Profile listed = List().at(0);
+    listed.id = 0;
+    EXPECT_FALSE(Finish(Remote::SwitchToProfile(listed)));
+    EXPECT_EQ(Ids(), ids);
+    EXPECT_EQ(Count("coins"), 5);
+}
+
 TEST_F(RemoteProfiles, ACopyGoesOnWithTheSameFarmAndADeletedProfileTakesSavesAgain) {
     StartOnline();
     Upload();

@@ -9,6 +9,8 @@ std::vector<TestServer::Request> TestServer::Take(std::string_view path) {
         JsonObject told = value.AsObject();
         Request request{told.Get("method", ""), told.Get("path", ""), told.Get("type", ""), told.GetObject("query"),
                         told.GetObject("fields")};
+        request.status = told.Get("status", 0);
+        request.answer = Base64::Decode(told.Get("answer", "")).value();
         for (const auto& [name, file] : told.GetObject("files"))
             request.files[name] = {std::string(file["filename"].AsText()), std::string(file["type"].AsText()),
                                    Base64::Decode(file["bytes"].AsText()).value()};
@@ -23,6 +25,11 @@ void TestServer::Answer(int status, std::string_view body, int times, std::strin
 
 void TestServer::Redirect(std::string_view to, std::string_view path) {
     Script("answer", 1, path, {{"status", 302}, {"body", ""}, {"headers", JsonObject{{"Location", to}}}});
+}
+
+void TestServer::BreakOff(std::string_view body, std::string_view path) {
+    const JsonObject headers{{"Content-Length", ToText(body.size() + 1000)}};
+    Script("answer", 1, path, {{"status", 200}, {"body", Base64::Encode(body)}, {"headers", headers}});
 }
 
 void TestServer::Script(std::string_view how, int times, std::string_view path, JsonObject more) {

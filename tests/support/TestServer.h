@@ -14,6 +14,9 @@ public:
         std::string method, path, type;
         JsonObject query, fields;  // texts, in the order in which they were sent
         NameMap<File> files;
+        // What its service answered; 0 and nothing where the test had its way.
+        int status = 0;
+        std::string answer;
     };
 
     std::string Address(std::string_view path = "") const { return server->Address() + std::string(path); }
@@ -25,6 +28,8 @@ public:
     void Fail(int times = 1, std::string_view path = "") { Answer(500, "Out of order", times, path); }
     void AnswerGarbage(int times = 1, std::string_view path = "") { Answer(200, "<html>\xFF{\"", times, path); }
     void Redirect(std::string_view to, std::string_view path = "");
+    // The connection ends behind that much of a longer body.
+    void BreakOff(std::string_view body, std::string_view path = "");
     void Hang(int times = 1, std::string_view path = "") { Script("hang", times, path); }
     void Drop(int times = 1, std::string_view path = "") { Script("drop", times, path); }
     // Forgets those that are left.

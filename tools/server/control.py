@@ -23,6 +23,8 @@ def describe(request):
         "type": request.content_type,
         "fields": request.fields,
         "files": files,
+        "status": request.response.status if request.response else 0,
+        "answer": base64.b64encode(request.response.body).decode() if request.response else "",
     }
 
 

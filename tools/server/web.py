@@ -18,7 +18,9 @@ File = collections.namedtuple("File", "filename content_type data")
 
 class Request:
     """`query` and `fields` are texts by name, in the order in which they were sent; `files` holds a File by name.
-    `origin` is the server's own address, for links to it."""
+    `origin` is the server's own address, for links to it, and `response` what its service answered."""
+
+    response = None
 
     def __init__(self, origin, method, target, content_type, body):
         self.origin, self.method = origin, method
@@ -82,7 +84,8 @@ class Server(socketserver.ThreadingTCPServer):
                     return response
             try:
                 answers = (service.answer(request) for service in self.services.values())
-                return next(filter(None, answers), Response("No such path", 404))
+                request.response = next(filter(None, answers), Response("No such path", 404))
+                return request.response
             except Exception:
                 traceback.print_exc()
                 return Response("The service failed", 500)

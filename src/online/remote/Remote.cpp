@@ -17,9 +17,13 @@ Player& LocalPlayer() {
     return *Player::Current();
 }
 
-void TakeIdsOfNewProfile(const JsonObject& answer) {
-    Remote::SetVostekProfileId(answer.Get("profile", 0));
-    Remote::SetVostekGamingId(answer.Get("gaming", 0));
+// False when the answer has none: what is played next would be saved into the present profile.
+bool TakeIdsOfNewProfile(const JsonObject& answer) {
+    const int profileId = answer.Get("profile", 0), gamingId = answer.Get("gaming", 0);
+    if (profileId < 1 || gamingId < 1) return false;
+    Remote::SetVostekProfileId(profileId);
+    Remote::SetVostekGamingId(gamingId);
+    return true;
 }
 
 Task<int> Upload(int profileId, int gamingId) {
@@ -98,9 +102,8 @@ Task<std::optional<std::vector<Profile>>> Remote::GetProfiles(int profileId, int
 Task<bool> Remote::CreateNewProfile() {
     if (!co_await CheckIds()) co_return false;
     JsonObject answer = co_await RemoteTask::CreateNewProfile(VostekProfileId(), VostekGamingId());
-    if (!answer) co_return false;
     Player& player = LocalPlayer();
-    TakeIdsOfNewProfile(answer);
+    if (!TakeIdsOfNewProfile(answer)) co_return false;
     Player::DeleteFull();
     player.Load();
     co_return true;
@@ -109,9 +112,8 @@ Task<bool> Remote::CreateNewProfile() {
 Task<bool> Remote::CopyToNewProfile() {
     if (!co_await CheckIds()) co_return false;
     JsonObject answer = co_await RemoteTask::CopyToNewProfile(VostekProfileId(), VostekGamingId());
-    if (!answer) co_return false;
     Player& player = LocalPlayer();
-    TakeIdsOfNewProfile(answer);
+    if (!TakeIdsOfNewProfile(answer)) co_return false;
     player.SetGamingId(VostekGamingId());
     player.SetProfileId(VostekProfileId());
     player.Save();
@@ -122,7 +124,7 @@ Task<bool> Remote::CopyToNewProfile() {
 // The device's stored game and its ids must never be of different profiles, or the one is uploaded into the other.
 Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save) {
     const ::Save* wanted = save ? &*save : profile.LastSave();
-    if (!wanted) co_return false;
+    if (!wanted || profile.id < 1 || wanted->myGaming < 1) co_return false;
     std::optional<ProfileDictionary> farm = co_await RemoteTask::Load(profile.id, wanted->myGaming, wanted->id);
     if (!farm || farm->size() < fewestProfileKeys) co_return false;
 
