@@ -104,7 +104,6 @@ TEST_F(PackerTest, BakesIconsAndDrawingsAndOnlyWhatChanged) {
     EXPECT_EQ(Complaints(), "");
     PictureEntry sun("sun", index["sun"]), sign("sign", index["sign"]);
     EXPECT_EQ(sun.pivot, Vector2(0.5f, 0));
-    EXPECT_EQ(sun.atlas, "items");
     EXPECT_EQ(sign.size, Vector2(40, 20));
     EXPECT_EQ(sign.margins, Vector4(1, 2, 3, 4));
     Bitmap pixels = Baked("sign.png");

@@ -1,21 +1,18 @@
-// packer ART ICONS OUT: bakes the pictures of ART that have changed into OUT, one PNG each, and lays all of them out
-// on the sheet's pages in OUT/index.json. A broken one is reported and left out; the game shows a marker for it.
+// packer ART ICONS OUT: bakes the pictures of ART that have changed into OUT, one PNG each, and notes in OUT/index.json
+// what the game must know of them. A broken one is reported and left out; the game shows a marker for it.
 #include "Baker.h"
 #include "Files.h"
-#include "engine/draw/SheetFormat.h"
 
 #include <atomic>
-#include <stb_rect_pack.h>
 #include <thread>
 
 namespace fs = std::filesystem;
-using namespace Engine::SheetFormat;
 using nlohmann::json;
 
 namespace {
 
 struct Source {
-    std::string name, atlas;
+    std::string name;
     fs::path file;
     json facts;  // null while it isn't baked
 };
@@ -28,7 +25,7 @@ std::vector<Source> FindSources(const fs::path& art) {
             throw std::runtime_error(file.string() + " and " + other->second.string() + " have one name");
     }
     std::vector<Source> sources;
-    for (const auto& [name, file] : files) sources.push_back({name, file.parent_path().lexically_relative(art), file});
+    for (const auto& [name, file] : files) sources.push_back({name, file});
     return sources;
 }
 
@@ -43,7 +40,6 @@ public:
         fs::create_directories(out);
         BakeAll(sources);
         std::erase_if(sources, [](const Source& source) { return source.facts.is_null(); });
-        LayOut(sources);
         json index = json::object();
         for (const Source& source : sources) index[source.name] = source.facts;
         if (before.is_discarded() || index != before) WriteFile(out / "index.json", index.dump());
@@ -63,7 +59,7 @@ private:
 
     void Bake(Source& source) const try {
         std::string text = ReadFile(source.file);
-        std::string stamp = std::to_string(std::hash<std::string>()(tools + source.atlas + text));
+        std::string stamp = std::to_string(std::hash<std::string>()(tools + text));
         fs::path png = out / (source.name + ".png");
         if (before.contains(source.name) && before[source.name].value("stamp", "") == stamp && fs::exists(png)) {
             source.facts = before[source.name];
@@ -72,30 +68,9 @@ private:
         Baker::Picture picture = source.file.extension() == ".svg" ? baker.FromDrawing(text) : baker.FromIcon(text);
         WriteFile(png, picture.pixels.ToPng());
         source.facts = picture.facts;
-        source.facts.update({{"stamp", stamp}, {"atlas", source.atlas}, {"ink", picture.pixels.Ink()}});
+        source.facts.update({{"stamp", stamp}, {"ink", picture.pixels.Ink()}});
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s is left out: %s\n", source.file.c_str(), failure.what());
-    }
-
-    // Measured in squares of the grid, so that every cell begins on it.
-    static void LayOut(std::vector<Source>& sources) {
-        constexpr int side = PageSize / Grid;
-        std::vector<stbrp_rect> cells;
-        for (const Source& source : sources) {
-            const json& pixels = source.facts["pixels"];
-            cells.push_back({int(cells.size()), CellSide(pixels[0]) / Grid, CellSide(pixels[1]) / Grid});
-        }
-        for (int page = 0; !cells.empty(); ++page) {
-            stbrp_context context;
-            stbrp_node nodes[side];
-            stbrp_init_target(&context, side, side, nodes, side);
-            stbrp_pack_rects(&context, cells.data(), int(cells.size()));
-            for (const stbrp_rect& cell : cells)
-                if (cell.was_packed)
-                    sources[size_t(cell.id)].facts["place"] = {cell.x * Grid + Padding,
-                                                               page * PageSize + cell.y * Grid + Padding};
-            std::erase_if(cells, [](const stbrp_rect& cell) { return cell.was_packed; });
-        }
     }
 
     const Baker baker;

@@ -18,7 +18,6 @@ public:
 
     bool IsPlaying() const { return !mixer.IsEmpty(); }
     bool IsPlaying(std::string_view name) const;
-    bool HasClip(std::string_view name) const { return clips.contains(name); }
     // 0 for a clip that isn't there.
     float Length(std::string_view name) const;
     // Plays whenever the object is shown, unless `playAutomatically` is off.

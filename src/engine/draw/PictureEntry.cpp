@@ -15,7 +15,7 @@ static Vector4 Numbers(const JsonValue& list) {
 }
 
 PictureEntry::PictureEntry(std::string name, const JsonValue& json)
-    : name(std::move(name)), atlas(json["atlas"].AsText()), size(Numbers(json["size"])), pivot(Numbers(json["pivot"])),
+    : name(std::move(name)), size(Numbers(json["size"])), pivot(Numbers(json["pivot"])),
       margins(Numbers(json["margins"])),
       pixelsPerUnit(json["pixelsPerUnit"].As<float>().value_or(Sprite::WorldPixelsPerUnit)) {
     // No larger than its cell fits into a page.

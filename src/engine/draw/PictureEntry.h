@@ -17,7 +17,7 @@ struct PictureEntry {
     // Stands for a picture that can't be shown.
     static Bitmap Marker(Vector2Int size);
 
-    std::string name, atlas;
+    std::string name;
     Vector2Int pixels;
     Vector2 size, pivot;
     Vector4 margins;

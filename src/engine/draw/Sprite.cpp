@@ -98,8 +98,6 @@ Sprite& Sprite::White() {
     return *white;
 }
 
-std::string_view Sprite::AtlasName() const { return entry ? entry->atlas : std::string_view(); }
-
 Texture* Sprite::GetTexture() const {
     TakePlace();
     return texture;

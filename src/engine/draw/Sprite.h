@@ -26,8 +26,6 @@ public:
     static Sprite& White();
 
     const std::string& Name() const { return name; }
-    // The folder of art/ in which it lies.
-    std::string_view AtlasName() const;
     std::string LogName() const override { return name; }
 
     // As it is meant to be shown, in the interface's units; its texture may hold it finer than that.

@@ -16,9 +16,7 @@ public:
     void SetSprite(Sprite* value) { Change(sprite, Ref<Sprite>(value)); }
     Color GetColor() const { return color; }
     void SetColor(Color value) { Change(color, value); }
-    bool FlipX() const { return flipX; }
     void SetFlipX(bool value) { Change(flipX, value); }
-    SpriteDrawMode DrawMode() const { return drawMode; }
     void SetDrawMode(SpriteDrawMode value) { Change(drawMode, value); }
     // In world units, whatever the mode; the sprite's own until one is set.
     Vector2 Size() const;

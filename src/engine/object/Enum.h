@@ -43,7 +43,6 @@ template <NamedEnum E> std::optional<E> FromText(std::string_view text) {
     constexpr Type operator~(Type a) { return Type(~int64_t(a)); }                                                     \
     constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                                                  \
     constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                                                  \
-    constexpr bool HasAny(Type a, Type b) { return int64_t(a & b) != 0; }                                              \
-    constexpr bool HasAll(Type a, Type b) { return (a & b) == b; }
+    constexpr bool HasAny(Type a, Type b) { return int64_t(a & b) != 0; }
 
 #define ENUM_NAME(Type, value) {#value, int64_t(Type::value)},

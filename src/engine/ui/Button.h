@@ -24,7 +24,6 @@ public:
     // One that is not is grey and swallows its touches. One that is switched off leaves them to those above it.
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
-    bool IsPressed() const { return pressed; }
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

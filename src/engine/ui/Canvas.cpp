@@ -38,12 +38,6 @@ Camera* Canvas::GetCamera() const {
     return camera || !world ? camera.Get() : Camera::Main();
 }
 
-void Canvas::SetCamera(Camera* value) {
-    camera = value;
-    FitScreen();
-    MarkTreeChanged(GetObject());
-}
-
 void Canvas::SetOverrideSorting(bool value) {
     if (std::exchange(overrideSorting, value) != value) MarkTreeChanged(GetObject());
 }

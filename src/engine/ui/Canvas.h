@@ -24,7 +24,6 @@ public:
 
     Canvas* Parent() const;
     Camera* GetCamera() const;
-    void SetCamera(Camera* value);
     // Whether a nested one goes by its own sorting layer and order, and not by its place in the tree.
     bool OverridesSorting() const { return overrideSorting; }
     void SetOverrideSorting(bool value);

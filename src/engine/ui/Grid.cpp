@@ -1,21 +1,10 @@
 #include "engine/ui/Grid.h"
 
 #include "engine/object/Fields.h"
-#include "engine/ui/Layout.h"
 
 namespace Engine {
 
 FIELDS(Grid, cell, spacing, columns, rows, centerLastLine)
-
-void Grid::SetCell(Vector2 value) {
-    if (std::exchange(cell, value) != value) Layout::Mark(GetObject());
-}
-
-void Grid::SetColumns(int value) {
-    rows = 0;
-    columns = value;
-    Layout::Mark(GetObject());
-}
 
 Vector2Int Grid::Count() const {
     int cells = int(Members().size());

@@ -10,8 +10,6 @@ class Grid : public LayoutGroup {
     OBJECT(Grid, LayoutGroup)
 public:
     Vector2 Cell() const { return cell; }
-    void SetCell(Vector2 value);
-    void SetColumns(int value);
 
     void Measure(Axis axis) override;
     void Arrange(Axis axis) override;

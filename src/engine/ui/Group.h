@@ -12,7 +12,6 @@ public:
     void SetAlpha(float value);
     bool IsGrey() const { return grey; }
     void SetGrey(bool value);
-    bool IsTouchable() const { return touchable; }
     void SetTouchable(bool value) { touchable = value; }
 
     void Apply(Appearance& appearance) const override;

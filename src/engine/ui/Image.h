@@ -18,13 +18,10 @@ public:
     Sprite* GetSprite() const;
     void SetSprite(Sprite* value);
     void SetMode(ImageMode value) { Change(mode, value); }
-    // Whether a simple one keeps its sprite's proportions, in the middle of the frame.
-    void SetKeepAspect(bool value) { Change(keepAspect, value); }
     // Whether a simple one leaves out the clear edges of its sprite. It looks the same, and is cheaper to draw.
     void SetTight(bool value) { Change(tight, value); }
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value) { Change(fillAmount, Clamp01(value)); }
-    void SetFillDirection(FillDirection value) { Change(fillDirection, value); }
 
     std::optional<LayoutSize> ContentSize(Axis axis) const override;
 

@@ -15,7 +15,6 @@ public:
     virtual float Min(Axis axis) const { return axis == AxisX ? minWidth : minHeight; }
     virtual float Preferred(Axis axis) const { return axis == AxisX ? width : height; }
     virtual float Flexible(Axis axis) const { return axis == AxisX ? flexibleWidth : flexibleHeight; }
-    void SetMin(Axis axis, float value) { Set(axis == AxisX ? minWidth : minHeight, value); }
     void SetPreferred(Axis axis, float value) { Set(axis == AxisX ? width : height, value); }
     void SetFlexible(Axis axis, float value) { Set(axis == AxisX ? flexibleWidth : flexibleHeight, value); }
 

@@ -8,16 +8,6 @@ namespace Engine {
 
 FIELDS(LayoutGroup, padding, align)
 
-void LayoutGroup::SetPadding(Margins value) {
-    padding = value;
-    Layout::Mark(GetObject());
-}
-
-void LayoutGroup::SetAlign(Vector2 value) {
-    align = Anchors::At(value);
-    Layout::Mark(GetObject());
-}
-
 void LayoutGroup::Measure(Axis axis) {
     if (axis != AxisX) return;
     members.clear();

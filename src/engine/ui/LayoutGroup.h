@@ -9,9 +9,6 @@ class LayoutGroup : public Widget {
     OBJECT(LayoutGroup, Widget)
 public:
     const Margins& Padding() const { return padding; }
-    void SetPadding(Margins value);
-    // Where the children gather when there is room to spare, as a fraction from the lower left corner.
-    void SetAlign(Vector2 value);
 
     // Gathers the members when widths are measured.
     void Measure(Axis axis) override;
@@ -31,7 +28,7 @@ protected:
 
 private:
     Margins padding;
-    Anchors align;
+    Anchors align;  // where the children gather when there is room to spare
 
     std::vector<Frame*> members;
     std::array<LayoutSize, 2> measured;

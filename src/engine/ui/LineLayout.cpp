@@ -9,10 +9,6 @@ FIELDS(LineLayout, spacing, fill)
 FIELDS(Row)
 FIELDS(Column)
 
-void LineLayout::SetSpacing(float value) {
-    if (std::exchange(spacing, value) != value) Layout::Mark(GetObject());
-}
-
 void LineLayout::Measure(Axis axis) {
     LayoutGroup::Measure(axis);
     auto join = [&](float& total, float more) { total = axis == along ? total + more : std::max(total, more); };

@@ -9,8 +9,6 @@ namespace Engine {
 class LineLayout : public LayoutGroup {
     OBJECT(LineLayout, LayoutGroup)
 public:
-    void SetSpacing(float value);
-
     void Measure(Axis axis) override;
     void Arrange(Axis axis) override;
 

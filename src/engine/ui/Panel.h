@@ -12,7 +12,6 @@ class Panel : public Image {
 public:
     void SetStyle(std::string_view name);
     void SetFill(Color top, std::optional<Color> bottom = {});
-    void SetBorderColor(Color value) { Change(borderColor, value); }
     float Edge() const { return edge; }
     // From 0 to 1, for a button that is pressed.
     void SetEdgeClosed(float value) { Change(edgeClosed, value); }

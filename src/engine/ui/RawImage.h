@@ -11,7 +11,6 @@ public:
     Texture* GetTexture() const override;
     void SetTexture(Texture* value);
     Rect Uv() const { return uv; }
-    void SetUv(Rect value) { Change(uv, value); }
 
 protected:
     void Build(Geometry& geometry) override { geometry.AddQuad(GetFrame().GetRect(), uv, GetColor()); }

@@ -24,7 +24,6 @@ public:
 
     Vector2 Velocity() const { return velocity; }
     void SetVelocity(Vector2 value) { velocity = value; }
-    bool HasInertia() const { return inertia; }
     void SetInertia(bool value) { inertia = value; }
     bool IsDragged() const { return finger.has_value(); }
 
