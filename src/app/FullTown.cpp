@@ -62,12 +62,12 @@ private:
             records.Add(JsonObject{{"eId", placement.ID()}, {"cm", JsonObject{{"JOB", work}}}});
     }
 
-    // Its recipes in turn, each begun at another time. Every other tree of the orchard is ripe.
+    // Its recipes in turn, each begun at another time. A fifth of the orchard is ripe.
     JsonObject WorkOf(const EntityData& kind) {
         const auto* queue = kind.BehavesAs<EntityProducer>() ? kind.GetData<ComponentJobQueueData>() : nullptr;
         if (!queue || queue->RecipeList.empty()) return nullptr;
         const ItemCraftData& recipe = *queue->RecipeList[size_t(++begun) % queue->RecipeList.size()];
-        const bool isRipe = kind.Category() == DatabaseCategory("orchard") && begun % 2;
+        const bool isRipe = kind.Category() == DatabaseCategory("orchard") && begun % 5 == 0;
         const int64_t left = isRipe ? 0 : std::max(recipe.Time * (begun % 4 + 1) / 4, 1);
         return {{"jb", JsonArray({EntityJob(recipe, Clocks::Time() + left).Serialize()})}};
     }
