@@ -10,7 +10,7 @@ FIELDS(QuestLogicAchievementCollect, AbandonIfNoRewardsActive)
 CONSTANTS(QuestLogicAchievementCollect, Name, Description)
 
 bool QuestLogicAchievementCollect::ShouldAbandon() {
-    if (!AbandonIfNoRewardsActive || IsTaken) return false;
+    if (!AbandonIfNoRewardsActive || isComplete) return false;
     const AchievementManager* manager = AchievementManager::Current();
     return !manager || manager->GetDoneAchievementLevel() < 0;
 }
@@ -25,30 +25,15 @@ void QuestLogicAchievementCollect::StopListening() {
         manager->OnGotReward.Remove<&QuestLogicAchievementCollect::OnGotReward>(this);
 }
 
-void QuestLogicAchievementCollect::OnObjectiveStart() {
-    if (IsTaken) Complete();
-}
-
 void QuestLogicAchievementCollect::OnGotReward(Achievement&) {
-    if (std::exchange(IsTaken, true)) return;
+    if (std::exchange(isComplete, true)) return;
     OnProgressUpdate();
     Complete();
 }
 
 std::optional<QuestActions::Objective> QuestLogicAchievementCollect::GetObjectivesInfo() {
     return QuestActions::Objective(this, Language::Get("QuestAchievementCollect"),
-                                   QuestLogicDoAchievement::AchievementsIcon(), IsTaken);
+                                   QuestLogicDoAchievement::AchievementsIcon(), isComplete);
 }
 
 void QuestLogicAchievementCollect::Show() { QuestLogicDoAchievement::ShowAchievements(OwnerActions()); }
-
-JsonObject QuestLogicAchievementCollect::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("d", IsTaken);
-    return json;
-}
-
-void QuestLogicAchievementCollect::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    IsTaken = json.Get("d", false);
-}

@@ -30,10 +30,6 @@ bool QuestLogicDoUpgrade::ShouldAbandon() {
     });
 }
 
-void QuestLogicDoUpgrade::OnObjectiveStart() {
-    if (isComplete) Complete();
-}
-
 void QuestLogicDoUpgrade::OnUpgrade(ComponentUpgradesData& upgrades, int index) {
     const EntityBase* entity = upgrades.Entity();
     if (isComplete || index != UpgradeIndex || !entity || !ObjectiveParts::IsLocal(*entity)) return;
@@ -49,14 +45,3 @@ std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() 
 }
 
 void QuestLogicDoUpgrade::Show() { ExShow::ShowObject(OwnerActions(), EntityType.Get()); }
-
-JsonObject QuestLogicDoUpgrade::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("c", isComplete);
-    return json;
-}
-
-void QuestLogicDoUpgrade::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    isComplete = json.Get("c", false);
-}

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "game_steps/objectives/ListeningObjective.h"
+#include "game_steps/objectives/OnceObjective.h"
 
 class ComponentUpgradesData;
 class EntityData;
 
 // Take an upgrade, at a building of that kind or at any. Its quest is dropped when all that the player has of the kind
 // got the upgrade before.
-class QuestLogicDoUpgrade : public ListeningObjective {
-    OBJECT(QuestLogicDoUpgrade, ListeningObjective)
+class QuestLogicDoUpgrade : public OnceObjective {
+    OBJECT(QuestLogicDoUpgrade, OnceObjective)
 public:
     static constexpr std::string_view Name = "Quests/Upgrades/DoUpgrade";
     static constexpr std::string_view Description = "Take an upgrade";
@@ -16,19 +16,13 @@ public:
     Ref<EntityData> EntityType;
     int UpgradeIndex = 0;
 
+    QuestLogicDoUpgrade() : OnceObjective("c") {}
     bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
-
-protected:
-    void OnObjectiveStart() override;
 
 private:
     void StartListening() override;
     void StopListening() override;
     void OnUpgrade(ComponentUpgradesData& upgrades, int index);
-
-    bool isComplete = false;
 };

@@ -16,10 +16,6 @@ void QuestLogicTouristSend::StartListening() {
     EntityTouristController::OnSpotBooked.AddOnce<&QuestLogicTouristSend::OnSpotBooked>(this);
 }
 
-void QuestLogicTouristSend::OnObjectiveStart() {
-    if (isComplete) Complete();
-}
-
 void QuestLogicTouristSend::StopListening() {
     EntityTouristController::OnSpotBooked.Remove<&QuestLogicTouristSend::OnSpotBooked>(this);
 }
@@ -45,15 +41,4 @@ void QuestLogicTouristSend::Show() {
              : nullptr;
     if (!shown) shown = EntityTouristController::Current();
     if (shown) ExShow::ShowObject(OwnerActions(), shown);
-}
-
-JsonObject QuestLogicTouristSend::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("c", isComplete);
-    return json;
-}
-
-void QuestLogicTouristSend::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    isComplete = json.Get("c", false);
 }

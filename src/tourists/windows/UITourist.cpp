@@ -23,13 +23,7 @@ void UITourist::OnEntityDestroyed(EntityBase& entity, bool) {
 bool UITourist::Open(EntityBase* entity) {
     auto* tourist = dynamic_cast<EntityTourist*>(entity);
     if (!tourist || tourist->CurrentEntityState() == EntityState::ATTACK) return false;
-    // Or its rows would go on sending the former one.
-    if (IsOpened() && target != tourist) Close();
-    if (IsOpened()) return false;
-    target = tourist;
-    if (EntityWindowBase::Open(entity)) return true;
-    target = nullptr;
-    return false;
+    return OpenFor(target, tourist, entity);
 }
 
 void UITourist::OnOpen() {

@@ -52,13 +52,7 @@ void UITouristTarget::OnEntityDestroyed(EntityBase& entity, bool) {
 
 bool UITouristTarget::Open(EntityBase* entity) {
     auto* attraction = dynamic_cast<ITouristTarget*>(entity);
-    if (!attraction) return false;
-    if (IsOpened() && target != attraction) Close();
-    if (IsOpened()) return false;
-    target = attraction;
-    if (EntityWindowBase::Open(entity)) return true;
-    target = nullptr;
-    return false;
+    return attraction && OpenFor(target, attraction, entity);
 }
 
 void UITouristTarget::OnOpen() {

@@ -18,4 +18,15 @@ public:
         if (window) static_cast<EntityWindowBase*>(window)->Open(entity);
         return window;
     }
+
+protected:
+    // For a window that shows one target: it closes first for another one, and forgets one that it didn't open for.
+    template <class Target> bool OpenFor(Ref<Target>& shown, Target* target, EntityBase* entity) {
+        if (IsOpened() && shown != target) Close();
+        if (IsOpened()) return false;
+        shown = target;
+        if (EntityWindowBase::Open(entity)) return true;
+        shown = nullptr;
+        return false;
+    }
 };
