@@ -75,7 +75,8 @@ TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
         for (const Item& part : recipe.terms.Components) cost += Worth(part);
         const auto* roaming = dynamic_cast<const EntityMovingProducer*>(&Kind(recipe.maker).SerializedBahaviour());
         EXPECT_GT(Worth(product) * (roaming ? roaming->ChargesMax() : 1), cost);
-        EXPECT_EQ(Kind(recipe.maker).GetData<ComponentJobQueueData>()->GetRecipe(product.Id()), &recipe.terms);
+        EXPECT_EQ(Kind(recipe.maker).GetData<ComponentJobQueueData>()->GetRecipe(product.Id()), &recipe.terms)
+            << "The building has an earlier recipe for it, which is the one that is found";
     }
 }
 
