@@ -10,6 +10,7 @@ using QuestLines = GameTest;
 TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
     StartGame();
     Frames(2);
+    Player::Current()->SetLevel(20);
     for (const QuestList* line : QuestManager::Current()->AllQuests()) {
         int level = 0;
         std::string before;
@@ -21,6 +22,9 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
             for (QuestActions* stage : quest->Stages()) {
                 for (QuestLogic* task : stage->logic) {
                     EXPECT_EQ(task->GetObjectivesCorrect(), "");
+                    // Names that are put into a line may lack a text.
+                    task->InitObjectives(false);
+                    EXPECT_EQ(task->ObjectiveText().find("#!#"), std::string::npos) << task->ObjectiveText();
                     if (paying != stage) paying = stage;
                     asked += std::string(task->DynamicType().name) + ";";
                 }
