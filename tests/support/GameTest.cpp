@@ -51,10 +51,9 @@ void GameTest::HideData(std::string_view folder) {
     if (std::ranges::count(tables, folder) == 0) return;
     for (std::string_view table : tables) DataFiles::Hide(Format("{0}/winter", table));
     DataFiles::Hide("tables/entities/customers/customer_santa.json");
-    // Which names the manor.
-    if (folder == "tables/entities")
-        Data("components/ComponentJobQueue.json",
-             R"({ "DefaultCollector": "shared_basket", "producers": { "experience": [] } })");
+    // It names the manor and the mine, and the mine an order.
+    Data("components/ComponentJobQueue.json",
+         R"({ "DefaultCollector": "shared_basket", "producers": { "experience": [] } })");
 }
 
 void GameTest::StartEngine() {
