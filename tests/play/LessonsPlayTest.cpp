@@ -65,6 +65,7 @@ protected:
         return lessons;
     }
 
+    bool isAhead = false;
     std::function<void(const std::string&)> onMoment;
     std::set<std::string> moments;
 
@@ -109,6 +110,20 @@ private:
         if (!bare.empty() && Count("wheat") >= double(bare.size())) return Sow("wheat", bare);
         for (const char* kind : {"bakery", "farmhouse"})
             if (The(kind).IsReady()) return Collect(The(kind));
+        if (isAhead) TryWhatComesNext();
+    }
+    // What the next lessons are about, as long as there is room for it.
+    void TryWhatComesNext() {
+        constexpr double enough = 6;
+        for (const auto& [kind, product] : {std::pair("bakery", "bread"), {"farm_stand", "coins"}, {"feed_mill", "cow_feed"}}) {
+            const bool isWanted = std::string_view(product) == "coins" || Count(product) < enough;
+            if (isWanted && The(kind).IsReady()) return Collect(The(kind));
+            if (isWanted && !The(kind).IsWorking() && Count("wheat") >= enough) return Make(The(kind), product);
+        }
+        EntityYard& cows = Yard("cow_pasture");
+        if (cows.IsReady() && Count("milk") < enough) return Gather(cows);
+        if (!cows.IsReady() && !cows.IsWorking() && Count("cow_feed") >= 2) return Feed(cows, "milk");
+        if (Level() > 1 && All("chicken").empty() && Count("coins") >= 80) Buy("chicken_coop", {8, 0, -13});
     }
 
     int misses = 0;
@@ -168,6 +183,14 @@ TEST_F(SlowLessons, WhoeverDoesTheWrongThingAtEachMomentStillGetsToTheEnd) {
     };
     FollowAll();
     EXPECT_GT(moments.size(), 40u);
+}
+
+TEST_F(SlowLessons, WhoeverIsAheadOfThemStillGetsToTheEnd) {
+    isAhead = true;
+    TestLessons::arePlayed = true;
+    Launch();
+    FollowUntil("first_building", 10 * Minute);
+    EXPECT_EQ(Yard("chicken_coop").Units().size(), 2u);
 }
 
 TEST_F(SlowLessons, EachIsPlayedOnceInTheOrderOfTheLevels) {
