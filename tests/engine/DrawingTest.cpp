@@ -275,6 +275,28 @@ TEST_F(DrawingTest, AnOutlineLiesAroundAndBehindItsLetter) {
     EXPECT_THAT(Pixel(48, 32), Is(blue));
 }
 
+TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
+    std::vector<Owned<Sprite>> pictures;
+    std::vector<SpriteRenderer*> squares;
+    for (int i = 0; i < 7; ++i) {
+        pictures.push_back(Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({2000, 1500}, i % 2 ? red : green))));
+        squares.push_back(&Square(Color::White, {i * 9 + 4, 32, 0}));
+        squares.back()->SetSprite(pictures.back());
+        squares.back()->SetSize({8, 8});
+    }
+    Draw();
+    EXPECT_GE(Sheet::Get().LayerCount(), 7);
+    for (int i = 0; i < 6; ++i) squares[i]->GetObject().SetActive(false);
+    Frames(20, 1);
+    Draw();
+    Draw();
+    EXPECT_LE(Sheet::Get().LayerCount(), 5);
+    EXPECT_THAT(Pixel(6 * 9 + 4, 32), Is(green));
+    for (SpriteRenderer* square : squares) square->GetObject().SetActive(true);
+    Draw();
+    for (int i = 0; i < 7; ++i) EXPECT_THAT(Pixel(i * 9 + 4, 32), Is(i % 2 ? red : green)) << i;
+}
+
 TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {
     SpriteRenderer& bread = Square(Color::White, {10, 10, 0});
     bread.SetSprite(&Sprite::Get("bread"));

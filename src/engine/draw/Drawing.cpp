@@ -5,6 +5,7 @@
 #include "engine/draw/DetailLevels.h"
 #include "engine/draw/GeometryBuffer.h"
 #include "engine/draw/ShaderProgram.h"
+#include "engine/draw/Sheet.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/AppWindow.h"
@@ -56,6 +57,9 @@ public:
         cameras = Camera::All();
         if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
         for (const Camera* camera : cameras) Paint(*camera);
+        uint64_t pages = 0;
+        for (const auto& [camera, view] : kept) pages |= view.pages;
+        if (pages) Sheet::Get().Keep(pages);
         return statistics;
     }
 
@@ -63,6 +67,7 @@ private:
     struct Kept {
         CameraPicture picture;
         GeometryBuffer buffer;
+        uint64_t pages = 0;  // of the sheet
     };
 
     void Paint(const Camera& camera) {
@@ -79,8 +84,15 @@ private:
     void Upload(Kept& view) {
         const Batch& batch = view.picture.GetBatch();
         levels.Begin(batch.GetGeometry(), view.picture.WorldToClip(), Screen::Size());
-        for (const Batch::Call& call : batch.Calls())
-            if (Texture* texture = TextureOf(call)) levels.Choose(batch.GetGeometry(), call, texture->Size());
+        view.pages = 0;
+        for (const Batch::Call& call : batch.Calls()) {
+            Texture* texture = TextureOf(call);
+            if (!texture) continue;
+            levels.Choose(batch.GetGeometry(), call, texture->Size());
+            if (!texture->HasPages()) continue;
+            const std::span indices = batch.GetGeometry().indices;
+            view.pages |= Sheet::Get().Show(batch.GetGeometry(), indices.subspan(call.firstIndex, call.indexCount));
+        }
         view.buffer.Set(batch.GetGeometry(), levels.OfVertices());
     }
 
@@ -95,7 +107,8 @@ private:
         if (!texture) return;
         texture->Bind();
         ProgramOf(material.shader)
-            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
+            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(),
+                 texture->HasPages() ? std::span<const float>(Sheet::Get().Layers()) : std::span<const float>());
         ClipTo(call.clip);
         statistics.drawCalls += view.buffer.Draw(call.firstIndex, call.indexCount);
         statistics.triangles += int(call.indexCount / 3);

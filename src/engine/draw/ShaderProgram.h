@@ -12,11 +12,12 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ~ShaderProgram();
 
-    void Use(const Matrix& worldToClip, Color color, Color glow, bool textureHasPages) const;
+    // The layers are those of the texture's pages; it may have none.
+    void Use(const Matrix& worldToClip, Color color, Color glow, std::span<const float> layers) const;
 
 private:
     unsigned program;
-    int worldToClipPlace, colorPlace, glowPlace, hasPagesPlace;
+    int worldToClipPlace, colorPlace, glowPlace, hasPagesPlace, layersPlace;
 };
 
 }

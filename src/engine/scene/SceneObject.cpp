@@ -259,6 +259,8 @@ private:
         cloner.CopyMembers(SceneObject::StaticType(), static_cast<const Object*>(&original),
                            static_cast<Object*>(copy));
         cloner.Pair(original, *copy);
+        copy->components.reserve(original.components.size());
+        copy->children.reserve(original.children.size());
         for (Component* component : original.components)
             copy->Attach(static_cast<Component&>(*cloner.Clone(*component)));
         for (SceneObject* child : original.children) Copy(*child, copy);
