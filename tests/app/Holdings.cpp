@@ -7,12 +7,16 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
-#include "state/items/ItemData.h"
+#include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/PlayerStored.h"
 #include "tourists/clickers/EntityClicker.h"
+#include "tourists/tourists/EntityTouristController.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
+
+#include <regex>
 
 namespace Holdings {
 
@@ -64,8 +68,27 @@ std::string Describe(const EntityProduction& product) {
 }
 
 // Boosters top these up as time passes.
-bool IsRefilled(const Item& stack) {
-    return stack.Data()->Name() == "multitool" || stack.Data()->Name() == "fertilizer";
+bool IsRefilled(const ItemData& kind) { return kind.Name() == "multitool" || kind.Name() == "fertilizer"; }
+
+// Where a profile tells of what comes and goes with time: videos, customers, offers, boosters, what was shown today,
+// the land's timers; townsfolk, animals and work (in the entities), collectables, days played, and what servers said.
+bool PassesWithTime(const std::string& way) {
+    static const std::regex passing("(cdt/(ads|interad|cswn|offers|bstr|vote)|zn/o/.*/tc?$|en/|cms/|ac/|rm/|sm/).*");
+    return std::regex_match(way, passing);
+}
+
+void Tell(const std::string& way, const JsonValue& value, Lines& lines) {
+    if (PassesWithTime(way)) return;
+    if (value.IsObject()) {
+        for (const JsonMember& member : value.AsObject()) Tell(way + "/" + member.key, member.value, lines);
+    } else if (value.IsArray()) {
+        const JsonArray list = value.AsArray();
+        for (size_t i = 0; i < list.Count(); ++i) {
+            const ItemData* item = ItemDatabase::Instance()[list[i]["n"].As<int>().value_or(0)];
+            if (!item) Tell(way + "/" + ToText(i), list[i], lines);
+            else if (!IsRefilled(*item)) Tell(way + "/" + item->Name(), list[i], lines);
+        }
+    } else lines.insert(way + ": " + value.ToJson());
 }
 
 void FindFaultsOfPlaces(Lines& faults) {
@@ -94,12 +117,29 @@ void FindFaultsOfPlaces(Lines& faults) {
 
 }
 
+ProfileDictionary Profile() {
+    ProfileDictionary profile;
+    for (PlayerStoredBase* section : Player::Current()->Sections())
+        if (section->CanSave()) {
+            const JsonObject json = section->Serialize();
+            profile[std::string(section->GetNameShort())] = json ? json.ToJson() : "";
+        }
+    return profile;
+}
+
+Lines Told(const ProfileDictionary& profile) {
+    Lines lines;
+    for (const auto& [key, text] : profile)
+        if (text.starts_with('{') && !PassesWithTime(key + '/')) Tell(key, JsonObject::FromJson(text), lines);
+    return lines;
+}
+
 Lines Goods() {
     Lines lines{Format("level {0}", Player::Current()->Level())};
     for (const auto& storage : PlayerItems::Current()->Storages()) {
         lines.insert(Format("{0} of level {1}", storage->StorageName(), storage->StorageLevel()));
         for (const Item& stack : storage->GetItems())
-            if (stack.Count() != 0 && !IsRefilled(stack))
+            if (stack.Count() != 0 && !IsRefilled(*stack.Data()))
                 lines.insert(Format("{0}: {1}", stack.Data()->Name(), stack.Count()));
     }
     return lines;
@@ -115,7 +155,8 @@ Lines Work() {
     Lines lines;
     for (EntityBase* entity : Property()) {
         auto* queue = entity->GetData<ComponentJobQueueData>();
-        if (!queue) continue;
+        // Trains come by themselves.
+        if (!queue || dynamic_cast<EntityTouristController*>(entity)) continue;
         std::string line = Format("{0}: {1} places", Describe(*entity), queue->GetQueueSlots());
         for (const auto& job : queue->GetJobs())
             line += Format(", makes {0} until {1}", Describe(*job), job->endingTime);

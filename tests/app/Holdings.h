@@ -1,5 +1,7 @@
 #pragma once
 
+#include "state/profile/ProfileDictionary.h"
+
 // What the local player has, as lines that a failing test can show. None of it is read from what is saved.
 namespace Holdings {
 
@@ -11,6 +13,10 @@ Lines Goods();
 Lines Buildings();
 // Each building's waiting places, jobs and products.
 Lines Work();
+// All that the sections would save now.
+ProfileDictionary Profile();
+// Each value of its goods, orders, quests, lessons, land and rooms, with the way to it.
+Lines Told(const ProfileDictionary& profile);
 // These end by themselves in a moment, also while the clock stands still.
 bool IsAJobDue();
 bool IsATentOpening();

@@ -8,6 +8,7 @@
 #include "camera/GameCamera.h"
 #include "core/CoreServices.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/object/Task.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
@@ -21,6 +22,7 @@
 #include "entities/characters/EntityNPC.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/guided/Guidance.h"
+#include "online/profiles/Players.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/TutorialStage.h"
 #include "quests/steps/Tutorials.h"
@@ -29,10 +31,13 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
+#include "state/profile/PlayerLoaderLocal.h"
+#include "state/profile/PlayerProfile.h"
 #include "support/GameTest.h"
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
+#include "support/TestServer.h"
 #include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
@@ -53,13 +58,28 @@ void CountOpening(WindowBase& window) { ++openings[window.DynamicType().name]; }
 bool isChecking = false;
 bool MayOpen(WindowBase& window) { return !isChecking || !dynamic_cast<UISuperOfferInterface*>(&window); }
 void CountClaim() { ++claims; }
-void CountVisit(Player& player) { visits += !Player::IsCurrent(&player); }
 void CountPurchase(EntityBuilder&, bool confirmed) { purchases += confirmed; }
+
+void ExpectToHave(const ProfileDictionary& profile) {
+    EXPECT_THAT(Holdings::Told(Holdings::Profile()), ContainerEq(Holdings::Told(profile)));
+}
+
+// The own farm, as it was left for a friend's.
+ProfileDictionary leftAtHome;
+void OnFarmChanged(Player& player) {
+    if (Player::IsCurrent(&player)) return;
+    ++visits;
+    if (leftAtHome.empty()) leftAtHome = Player::GetLastLoadedProfile();
+}
+void OnFarmLoaded(Player& player, bool) {
+    if (Player::IsCurrent(&player) && !leftAtHome.empty()) ExpectToHave(std::exchange(leftAtHome, {}));
+}
 
 // The game as it is shipped, under a player who does anything at any moment.
 class RestlessPlay : public GameTest, public testing::WithParamInterface<int> {
 protected:
     static constexpr int Rounds = 16, MovesInARound = 25;
+    static constexpr double Day = 86'400;
 
     void PlayAllRounds() {
         Start();
@@ -74,18 +94,33 @@ protected:
         // Or the interface has changed, and he no longer finds his way.
         EXPECT_GT(claims, 0);
         std::cout << Format(
-            "He bought {0} things, collected {1} times, visited {2} times, reached level {3} and opened "
-            "{4}\n",
-            purchases, claims, visits, Player::Current()->Level(), testing::PrintToString(openings));
+            "He bought {0} things, collected {1} times, visited {2} times, reached level {3}, opened {4}\n"
+            "and never opened {5}\n",
+            purchases, claims, visits, Player::Current()->Level(), testing::PrintToString(openings),
+            testing::PrintToString(NeverOpened()));
+    }
+
+    static std::vector<std::string_view> NeverOpened() {
+        std::vector<std::string_view> names;
+        for (const auto& window : WindowBase::Existing())
+            if (!openings.contains(window->DynamicType().name)) names.push_back(window->DynamicType().name);
+        return names;
+    }
+
+    void SetUp() override {
+        Random::Seed(GetParam());
+        device.facts.language = dice.OneOf<const char*>({"en", "ru"});
     }
 
     void Start() {
-        Random::Seed(GetParam());
-        OpenWindow({1600, 900});
-        StartGame();
+        StartEngine();
+        OpenWindow(dice.OneOf<Vector2Int>({{1600, 900}, {900, 1600}, {2000, 900}, {1024, 768}, {768, 1024}}));
+        Scenes::Load(Startup::FirstScene);
+        Startup::AfterFirstScene();
         AwaitFarm();
         ComponentJobQueueData::OnGlobalDropClaimed.Add<&CountClaim>();
-        Player::OnActiveChanged.Add<&CountVisit>();
+        Player::OnActiveChanged.Add<&OnFarmChanged>();
+        Player::OnLoadFinished.Add<&OnFarmLoaded>();
         WindowBase::OnOpened.Add<&CountOpening>();
         WindowBase::CanOpenGlobal.Add<&MayOpen>();
         EntityBuilder::OnGlobalConfirm.Add<&CountPurchase>();
@@ -144,6 +179,8 @@ protected:
         AppWindow::Current()->SavePicture(Format("restless_{0}.png", GetParam()));
     }
 
+    std::optional<TestServer> server;
+
 private:
     void RunFrame(float seconds) {
         if (dice.Chance(seconds / secondsBetweenInterruptions)) Interrupt();
@@ -156,8 +193,9 @@ private:
         if (lot < 45) player.Fidget();
         else if (lot < 60) Input::PressBack();
         else if (lot < 67) Screen::SetSize({Screen::Size().y, Screen::Size().x});
-        else if (lot < 97) GoToBackground(dice.OneOf<double>({1, 20, 60, 300, 3600, 100'000, -600}));
-        else Restart(dice.OneOf<double>({0, 0, 100, 100'000}));
+        else if (lot < 94) GoToBackground(dice.OneOf<double>({1, 20, 60, 300, 3600, 100'000, -600}));
+        else if (lot < 96) Clock::Skip(dice.OneOf<double>({Day, -Day, 30 * Day}));
+        else Restart(dice.OneOf<double>({0, 0, 0, 100, 100'000}), dice.Chance(0.3f));
     }
 
     static void GoToBackground(double seconds) {
@@ -166,23 +204,29 @@ private:
         FrameLoop::Pause(false);
     }
 
-    void Restart(double secondsClosed) {
-        // A lesson that is running may hold the save back.
-        if (!Player::GetSaveBlockerList().empty()) return;
+    void Restart(double secondsClosed, bool isKilled) {
+        const bool isSaved = !isKilled && Player::GetSaveBlockerList().empty();
         auto goods = Holdings::Goods(), buildings = Holdings::Buildings(), work = Holdings::Work();
         bool workGoesOn = secondsClosed > 0 || Holdings::IsAJobDue();
         bool gains = Holdings::IsATentOpening() || Holdings::IsARewardDue();
 
         player.LiftFingers();
-        FrameLoop::Quit();
+        if (!isKilled) FrameLoop::Quit();
         Scenes::UnloadAll();
+        TaskLoop::EndAll();
         Preferences::Reload();
+        leftAtHome.clear();
+        const ProfileDictionary stored =
+            PlayerProfile::FromStoredText(Preferences::GetText(PlayerLoaderLocal::Slots[0]));
         Clock::Skip(secondsClosed);
         CoreServices::Start();
-        Scenes::Load(Startup::GameScene);
+        Scenes::Load(Startup::FirstScene);
         AwaitFarm();
 
-        if (gains) return;
+        // A new day counts as a deed, which may end a quest.
+        if (gains || Player::Current()->IsDateChanged()) return;
+        if (secondsClosed == 0) ExpectToHave(stored);
+        if (!isSaved) return;
         EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
         if (workGoesOn) return;
@@ -232,16 +276,19 @@ private:
                                   GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
             SceneObject* sheet = FindWidget("TestStore/cancel");
             if (!sheet) sheet = FindWidget("TestOffers/close");
+            if (!sheet) sheet = FindWidget("TestNetwork/cancel");
             if (!sheet) sheet = FindWidget("RoadEdit/cancel");  // the back key doesn't end it
-            const bool isCalm = WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet;
+            const bool isVisiting = Players::ActiveOrLoading() != Player::Current() || Players::IsLoading();
+            const bool isCalm =
+                !isVisiting && WindowBase::Opened().empty() && !Map::IsDragging() && !inLesson && !sheet;
             calm = isCalm && !IsLessonNear() ? calm + 1 : 0;
             if (calm == 8) return;
             if (sheet) TapWidget(*sheet);
-            else if (GUIManager::AnyWindowsOpened()) TestInterface::PressBack();
+            else if (GUIManager::AnyWindowsOpened() || isVisiting) TestInterface::PressBack();
             else if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) Tap(cancel.front());
             else if (!isCalm) TestInterface::TapBackground();
-            // The question for a rating waits for such a calm.
-            if (Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
+            // The question for a rating waits for such a calm; or for hours, when the clock was set back.
+            if (tries < 100 && Delay::IsQueued(GUIManager::GetWindow<UIVoteInterface>())) calm = 0;
             Frames(5, 0.1);
         }
     }
@@ -299,10 +346,21 @@ TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
     if (!HasFailure()) EXPECT_GT(purchases, 0);
 }
 
+// Only for the hunt: it still finds something with some seeds.
+TEST_P(RestlessPlay, NorOnAYoungerFarm) {
+    if (!std::getenv("RESTLESS_SEED")) GTEST_SKIP();
+    TestLessons::arePlayed = true;
+    StartEngine();
+    StartingLevel::Set(2 + GetParam() * 7 % 18);
+    PlayAllRounds();
+}
+
 TEST_P(RestlessPlay, NorInTheFullTown) {
+    server.emplace();
     StartEngine();
     FullTown::Set();
     PlayAllRounds();
+    if (!HasFailure()) EXPECT_GE(openings.size(), 25u) << "He no longer gets about";
 }
 
 INSTANTIATE_TEST_SUITE_P(Slow, RestlessPlay, testing::ValuesIn(Seeds()));

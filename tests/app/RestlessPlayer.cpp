@@ -2,8 +2,7 @@
 
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
-#include "state/entities/PlayerEntities.h"
-#include "support/WorldTouches.h"
+#include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
 
 namespace {
@@ -21,7 +20,8 @@ void RestlessPlayer::MakeMove() {
     if (secondFingerIsDown && dice.Chance(0.7f)) Fidget();
     if (Map::IsDragging() && dice.Chance(0.7f)) return EndPlacement();
     (this->*dice.OneOf<void (Self::*)()>({&Self::Buy, &Self::Buy, &Self::Work, &Self::Work, &Self::Work, &Self::Work,
-                                          &Self::Rearrange, &Self::PressButtons, &Self::PressButtons, &Self::TapBubble,
+                                          &Self::Rearrange, &Self::Explore, &Self::Explore, &Self::Explore,
+                                          &Self::Explore, &Self::PressButtons, &Self::PressButtons, &Self::TapBubble,
                                           &Self::TapAround, &Self::DragAround, &Self::Pinch, &Self::Dawdle}))();
 }
 
@@ -85,6 +85,26 @@ void RestlessPlayer::Rearrange() {
     if (dice.Chance(0.7f)) EndPlacement();
 }
 
+// Goes and touches something, however far away.
+void RestlessPlayer::Explore() {
+    const Sights::Points village = Sights::Village();
+    if (village.empty()) return;  // a farm is on its way
+    const std::string wanted = Choose(village).name;
+    auto isOther = [&](const Sights::Sight& sight) { return sight.name != wanted; };
+    for (int tries = 0; tries < 4; ++tries) {
+        Sights::Points seen = Sights::Buildings(), all = Sights::Village();
+        std::erase_if(seen, isOther);
+        if (!seen.empty()) {
+            TapOneOf(seen);
+            break;
+        }
+        std::erase_if(all, isOther);
+        if (!all.empty()) ScrollTo(all.front());
+    }
+    Wait(dice.Between(0.2f, 0.8f));
+    PressButtons();
+}
+
 void RestlessPlayer::EndPlacement() { TapOneOf(Sights::BubblesWith(dice.Chance(0.7f) ? Icons::ok : Icons::cancel)); }
 
 void RestlessPlayer::PressButtons() {
@@ -107,13 +127,14 @@ void RestlessPlayer::DragAround() {
 }
 
 void RestlessPlayer::ScrollToVillage() {
-    Input::PressBack();
+    if (const Sights::Points village = Sights::Village(); !village.empty()) ScrollTo(Choose(village));
+}
+
+void RestlessPlayer::ScrollTo(Vector2 point) {
+    if (GUIManager::AnyWindowsOpened()) Input::PressBack();
     Wait(0.2f);
     Press(Middle());
-    auto village = PlayerEntities::Active()->GetEntities().ToVector();
-    if (village.empty()) return Lift();
-    Vector2 opposite = Middle() * 2.f - WorldTouches::ScreenPoint(dice.OneOf(village)->Position());
-    Slide(glm::clamp(opposite, Vector2(0), Middle() * 2.f));
+    Slide(glm::clamp(Middle() * 2.f - point, Vector2(0), Middle() * 2.f));
     Wait(0.2f);
     Lift();
 }
@@ -129,8 +150,17 @@ void RestlessPlayer::Pinch() {
 
 void RestlessPlayer::TapOneOf(const Sights::Points& points) {
     if (points.empty()) return;
-    Press(dice.OneOf(points));
+    Press(Choose(points));
     Lift();
+}
+
+Sights::Sight RestlessPlayer::Choose(const Sights::Points& points) {
+    auto leastTouched = [&] {
+        return *std::ranges::min_element(points, {}, [&](auto& sight) { return touches[sight.name]; });
+    };
+    Sights::Sight chosen = dice.Chance(0.5f) ? leastTouched() : dice.OneOf(points);
+    ++touches[chosen.name];
+    return chosen;
 }
 
 void RestlessPlayer::Press(Vector2 point, float seconds) {
