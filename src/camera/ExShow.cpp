@@ -4,6 +4,7 @@
 #include "core/ISizeDefine.h"
 #include "core/time/Delay.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Clock.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
@@ -72,10 +73,12 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
     GUIManager::CloseAllWindows(true);
     PointAt(*object, offset);
     active = true;
+    begunInFrame = Clock::Frame();
     if (needGetBackZoom) zoomBeforeShow = camera->GetZoom();
     GameCamera::Allow(showOwner, GameCamera::Restrictions::None, *object);
     GameCamera::OnClick.AddOnce<&OnPressAnywhere>();
     GameCamera::OnStopFollow.AddOnce<&ClickTarget>();
+    GUIManager::OnWindowOpened.AddOnce<&OnWindowOpened>();
 
     camera->Follow(object);
     ZoomToFit(*camera, *object);
@@ -96,8 +99,14 @@ void ExShow::OnPressAnywhere(bool clicksEnabled) {
     if (clicksEnabled) ClickTarget();
 }
 
+// Whoever shows something may open its window at once.
+void ExShow::OnWindowOpened(WindowBase& window) {
+    if (Clock::Frame() != begunInFrame && !window.Has(WindowSettings::Secondary)) ClickTarget();
+}
+
 void ExShow::ClickTarget() {
     if (!std::exchange(active, false)) return;
+    GUIManager::OnWindowOpened.Remove<&OnWindowOpened>();
     GameCamera::OnStopFollow.Remove<&ClickTarget>();
     GameCamera::OnClick.Remove<&OnPressAnywhere>();
     GameCamera::Disallow(showOwner);

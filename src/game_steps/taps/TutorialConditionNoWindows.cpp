@@ -1,8 +1,9 @@
 #include "game_steps/taps/TutorialConditionNoWindows.h"
 
+#include "camera/ExShow.h"
 #include "engine/object/Fields.h"
 
-FIELDS(TutorialConditionNoWindows, IgnoreDrag, IgnoreRestrictions, IgnoreWindows)
+FIELDS(TutorialConditionNoWindows, IgnoreDrag, IgnoreRestrictions, IgnoreWindows, IgnoreShow)
 CONSTANTS(TutorialConditionNoWindows, Name)
 
 void TutorialConditionNoWindows::Begin() {
@@ -19,6 +20,8 @@ void TutorialConditionNoWindows::CheckInQueue() {
 
 // What the queue released before this may have opened a window.
 void TutorialConditionNoWindows::Check() {
-    if (ExQueueConditions::CheckQueueValid(mergedCondition)) Complete();
+    constexpr float untilNextLook = 0.25f;
+    if (!IgnoreShow && ExShow::IsOn()) Delay::CallIn({&ThisTurn(), [this] { CheckInQueue(); }}, untilNextLook);
+    else if (ExQueueConditions::CheckQueueValid(mergedCondition)) Complete();
     else Delay::Call({&ThisTurn(), [this] { CheckInQueue(); }});
 }

@@ -11,6 +11,7 @@ public:
 
     // What may go on in a calm moment.
     bool IgnoreDrag = true, IgnoreRestrictions = true, IgnoreWindows = false;
+    bool IgnoreShow = true;  // of ExShow: the player is looking at what he asked for
 
 protected:
     void Begin() override;
