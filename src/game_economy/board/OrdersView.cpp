@@ -9,6 +9,8 @@
 #include "state/entities/EntityView.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/clickers/ClickerObjectBase.h"
+#include "world/links/EntityGUIManager.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(OrdersView, tasks, driver)
 
@@ -43,8 +45,14 @@ void OrdersView::FollowDriver(EntityBase& building) {
 
 // One that this view makes itself is not known yet when his creation is told.
 void OrdersView::SaveDriver(EntityBase& entity) {
-    if (shownDriver && &entity.GetEntityData() == driverKind)
-        shownDriver->OnThisVisibilityConfirm.AddOnce<&OrdersView::DisableDriver>(this);
+    if (!shownDriver || &entity.GetEntityData() != driverKind) return;
+    shownDriver->OnThisVisibilityConfirm.AddOnce<&OrdersView::DisableDriver>(this);
+    ListenToTaps();
+}
+
+void OrdersView::ListenToTaps() {
+    if (auto* map = shownDriver->GetData<ComponentMapObjectData>())
+        map->OnSelectFirst.AddOnce<&OrdersView::OpenOrders>(this);
 }
 
 void OrdersView::RemoveDriver(EntityBase& entity, bool) {
@@ -61,8 +69,13 @@ void OrdersView::RemoveDriverView() {
     shownDriver->ViewObjectDestroy();
 }
 
+bool OrdersView::OpenOrders(bool isSelf) {
+    return isSelf && driversBuilding && EntityGUIManager::OpenEntityInterface(*driversBuilding);
+}
+
 bool OrdersView::ShowDriver() {
     isDriverAway = false;
+    ListenToTaps();
     shownDriver->SetViewObjectWorldPosition(GetDriverPosition());
     return shownDriver->ViewObjectCreate();
 }

@@ -38,6 +38,9 @@ private:
     // Whether he may be seen.
     bool DisableDriver(EntityBase&) { return !isDriverAway && MayDriverStay(); }
     bool ShowDriver();
+    // He has nothing to say himself.
+    bool OpenOrders(bool isSelf);
+    void ListenToTaps();
 
     std::vector<Ref<BoardTaskView>> tasks;  // in the order of the building's places
     int driver = -1;                        // the id of his kind

@@ -1,10 +1,14 @@
 #include "game_economy/vehicles/DeliveryWagon.h"
 
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/Bubbles.h"
+#include "camera/bubbles/ExBubbleIcon.h"
 #include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "game_economy/board/EntityBoard.h"
+#include "state/items/ItemData.h"
 #include "tourists/clickers/ClickerObjectBase.h"
 
 FIELDS(DeliveryWagon, shadows, readyEffect, bag, wagonAnimator, animGiveWagon, animIdle, animWaitCollectWagon,
@@ -52,6 +56,19 @@ float DeliveryWagon::RestOfState() const {
     return state.length * (1 - Repeat(state.normalizedTime, 1));
 }
 
+// The glitter alone tells a new player nothing.
+void DeliveryWagon::ShowPay(bool isWaiting) {
+    static constexpr std::string_view payBubble = "pay";
+    constexpr Vector3 aboveLoad{0, 1.7f, 0};
+    if (readyEffect) readyEffect->SetActive(isWaiting);
+    BubbleNode* anchor = Bubbles::Instance() ? Bubbles::GetBubbleNode(&GetObject(), aboveLoad) : nullptr;
+    if (!anchor) return;
+    const EntityBoard* board = Owner();
+    const ItemData* pay = isWaiting && board && board->GotRewards() ? board->Rewards.front().Data() : nullptr;
+    if (pay) ExBubbleIcon::Icon(anchor->GroupAdd(payBubble), pay->icon, BubbleType::Drop);
+    else anchor->GroupRemove(payBubble);
+}
+
 Vector3 DeliveryWagon::BagPosition() const { return (bag ? *bag : GetObject()).Position(); }
 
 void DeliveryWagon::SetStayAnim(bool playPuff) {
@@ -59,7 +76,7 @@ void DeliveryWagon::SetStayAnim(bool playPuff) {
     if (bag) bag->SetActive(true);
     const EntityBoard* board = Owner();
     bool isPayWaiting = board && board->GotRewards();
-    if (readyEffect) readyEffect->SetActive(isPayWaiting);
+    ShowPay(isPayWaiting);
     if (isPayWaiting) {
         StartRoutine(PlayGoldAppearing());
         return FadeHorses(animStayHorse, 0);
@@ -84,7 +101,8 @@ Routine DeliveryWagon::PlayGoldAppearing() {
 void DeliveryWagon::OnCollected(bool collected) {
     PlayerItems::EffectStack gains = PlayerItems::EffectDelayEnd();
     if (collected) StartRoutine(PlayCollectRoutine(std::move(gains)));
-    if (readyEffect) readyEffect->SetActive(false);
+    if (collected) ShowPay(false);
+    else if (readyEffect) readyEffect->SetActive(false);
 }
 
 Routine DeliveryWagon::PlayCollectRoutine(PlayerItems::EffectStack gains) {
@@ -103,6 +121,7 @@ Routine DeliveryWagon::PlayCollectRoutine(PlayerItems::EffectStack gains) {
 void DeliveryWagon::OnPathBegin(const PathData&) {
     constexpr float untilPuff = 1;
     if (IsGoingOut()) {
+        ShowPay(false);
         Delay::CallIn({this, [this] { ClickerObjectBase::PlayPuff(GetObject().Position()); }}, untilPuff);
         StartRoutine(legAnimations, PlayGoAnimations());
     } else {

@@ -30,6 +30,7 @@ public:
         if (isOpen) InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, List);
         else InputRestrictions::Disallow(this);
         if (std::exchange(wasOpen, isOpen) == isOpen) return;
+        UITutorialInterface::StepAside(isOpen);
         if (isOpen) FloatingGUI::Hide(root);
         else Delay::Call({this, [this] { Tell(); }});
     }
@@ -96,6 +97,7 @@ void GiveWayToOtherWindows(TutorialPrefab& step, Callback<> onGone) {
     auto rule = std::make_shared<Owned<OtherWindows>>(Make<OtherWindows>(step.Root(), std::move(onGone)));
     step.Undo().Add(rule->Get(), [rule] {
         InputRestrictions::Disallow(rule->Get());
+        UITutorialInterface::StepAside(false);
         *rule = nullptr;
     });
 }

@@ -17,6 +17,7 @@
 #include "town/units/UnitAppearance.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/BubbleDialog.h"
+#include "world/map/Map.h"
 
 FIELDS(UITutorialInterface, nextButton, nextButtonImage, text, dialogBubble, dialogBubblePrefab, tail, mobPanel,
        mainRect, mainPanel)
@@ -59,6 +60,7 @@ void UITutorialInterface::OnWake() {
     dialogPosition = dialogBubble->LocalPosition();
     startTailSize = tail->SizeDelta();
     nextButton->OnClick.Add<&UITutorialInterface::NextStep>(this);
+    Map::OnRefused.AddOnce<&UITutorialInterface::OnTapRefused>(this);
 }
 
 bool UITutorialInterface::IsOpen() { return instance && instance->GetObject().IsActive() && !instance->IsClosing(); }
@@ -193,6 +195,10 @@ void UITutorialInterface::StopMobTalking() {
     if (unit && unit->CurrentState().IsName(TalkState)) unit->Play(activeAnimation);
 }
 
+void UITutorialInterface::StepAside(bool isAside) {
+    if (instance) instance->dialogBubble->SetActive(!isAside);
+}
+
 void UITutorialInterface::Hide(bool weak) {
     if (IsOpen() && !(weak && instance->justShown)) instance->BeginClosing();
 }
@@ -229,6 +235,19 @@ void UITutorialInterface::SetClosesOnTap(bool value) {
 // What a button opens may wait until no window is open, and this line is one.
 void UITutorialInterface::OnInterfaceClick(const SceneObject& clicked) {
     if (!clicked.IsChildOf(GetObject())) OnClick();
+}
+
+void UITutorialInterface::OnTapRefused() {
+    if (IsOpen()) StartRoutine(nodding, Nod());
+}
+
+Routine UITutorialInterface::Nod() {
+    constexpr float seconds = 0.35f, growth = 0.06f;
+    for (float passed = 0; passed < seconds; passed += Clock::Delta()) {
+        dialogBubble->SetLocalScale(Vector3(1 + growth * std::sin(passed / seconds * std::numbers::pi_v<float>)));
+        co_await NextFrame();
+    }
+    dialogBubble->SetLocalScale(Vector3(1));
 }
 
 // The camera doesn't hear of a tap on the panel itself.

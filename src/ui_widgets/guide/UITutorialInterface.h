@@ -46,6 +46,8 @@ public:
     static bool IsOpen();
     // What the panel covers, in pixels; nothing while it is away.
     static Rect Covered();
+    // While another window needs the room.
+    static void StepAside(bool isAside);
     // Whether a speech bubble would be seen: no window is open but secondary ones and this one, which closes late.
     static bool IsMapInSight();
     static BubbleDialog* DialogBubblePrefab();
@@ -82,6 +84,9 @@ private:
     Pending TakePending() { return {std::exchange(nextAction, {}), std::exchange(OnNext, {})}; }
     void SetClosesOnTap(bool value);
     void OnClick() { Close(); }
+    // While a script waits for a certain touch, others seem to do nothing.
+    void OnTapRefused();
+    Routine Nod();
     void OnInterfaceClick(const SceneObject& clicked);
     void CheckWindow(WindowBase& window);
     void ShowSpeaker(Object* mob);
@@ -110,7 +115,7 @@ private:
     TutorialPosition position = TutorialPosition::TopLeft;
     Vector3 dialogPosition{};
     Vector2 startTailSize{};
-    RoutineHandle closeRoutine, tailRoutine, justShown;
+    RoutineHandle closeRoutine, tailRoutine, justShown, nodding;
 };
 ENUM(UITutorialInterface::TutorialPosition, TopLeft, TopRight, BottomLeft, BottomRight, OverHead, Top, Bottom,
      BottomCommon)

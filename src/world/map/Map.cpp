@@ -65,6 +65,7 @@ void Map::CameraOnClick(bool clicksAllowed) {
     SceneObject* target = LastTarget();
     if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     else if (clicksAllowed) DeselectCurrentMapObject(target, true);
+    else OnRefused();
 }
 
 void Map::DeliverTap(SceneObject& target) {

@@ -22,6 +22,8 @@ public:
 
     // First at every tap, in every mode, also on bare ground. Whoever clears the way for its answer hears it before.
     static inline OnClickDelegate OnBeforeClick, OnClick;
+    // A tap that restrictions kept from doing anything.
+    static inline Event<> OnRefused;
     // Before the object is selected, and told of the tap.
     static inline MapObjectEventHandler OnObjectClick;
     // A subscriber may forbid that a long press picks the object up.
