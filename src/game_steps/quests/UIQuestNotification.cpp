@@ -2,9 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
-#include "game_steps/quests/QuestsInterface.h"
 #include "quests/lines/QuestData.h"
-#include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityData.h"
@@ -50,12 +48,7 @@ void UIQuestNotification::PendQuest(QuestData* quest) {
 void UIQuestNotification::OnPointerClick(PointerEvent&) {
     const bool wasAnnounced = bool(Quest);
     HideAll();
-    QuestManager* quests = QuestManager::Current();
-    const QuestData* quest = quests && wasAnnounced ? quests->QuestPending() : nullptr;
-    if (!quests || !wasAnnounced || !quests->QuestPendingBegin()) return;
-    // He has asked what it is about.
-    for (const QuestList* line : quests->AllQuests())
-        if (QuestActionsOrder* order = line ? line->GetActive(quest) : nullptr) return QuestsInterface::Show(order, true);
+    if (QuestManager* quests = QuestManager::Current(); quests && wasAnnounced) quests->QuestPendingBegin();
 }
 
 void UIQuestNotification::OnQuestPending(QuestData& quest) {
