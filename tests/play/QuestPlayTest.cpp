@@ -1,4 +1,8 @@
 #include "play/PlayTest.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
+#include "side_features/interiors/InteriorController.h"
 
 using QuestPlay = PlayTest;
 
@@ -19,4 +23,20 @@ TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {
     const double coins = Count("coins");
     Play("give wheat 200\nlook manor\ntap manor\ntap Achievements/claim");
     EXPECT_GT(Count("coins"), coins);
+}
+
+TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {
+    Launch(13);
+    InteriorController::Current()->Deserialize({{"manor_parlour", JsonObject{{"lastRewardingStep", 10}}}});
+    EXPECT_EQ(Count("old_photo"), 2) << "the third was for an earlier quest";
+    LeaveFor(10);
+    EXPECT_EQ(Count("old_photo"), 2);
+
+    QuestManager& quests = *QuestManager::Current();
+    QuestData* quest = QuestDatabase::Instance()["one_who_laughs"];
+    quests.QuestBegin(quest);
+    RunFor(0.5);
+    EXPECT_TRUE(quests.GetReward(quests.GetActive(quest)));
+    LeaveFor(10);
+    EXPECT_EQ(Count("old_photo"), 0) << "Rosa has them";
 }

@@ -32,7 +32,7 @@ protected:
 };
 
 TEST_F(ClickerObjective, CountsItsGroupsFromTheQuestsBeginningUntilItIsDone) {
-    EXPECT_EQ(Task().ObjectiveText(), "Collect: Little finds");
+    EXPECT_EQ(Task().ObjectiveText(), "Find: Little finds");
     EXPECT_EQ(Task().GetObjectivesInfo()->Hint, Language::Get("butterflies_hint"));
     CollectOne(2);
     CollectOne(1);

@@ -10,9 +10,13 @@ FIELDS(QuestLogicAchievementCollect, AbandonIfNoRewardsActive)
 CONSTANTS(QuestLogicAchievementCollect, Name, Description)
 
 bool QuestLogicAchievementCollect::ShouldAbandon() {
-    if (!AbandonIfNoRewardsActive || isComplete) return false;
-    const AchievementManager* manager = AchievementManager::Current();
-    return !manager || manager->GetDoneAchievementLevel() < 0;
+    if (isComplete) return false;
+    AchievementManager* manager = AchievementManager::Current();
+    if (AbandonIfNoRewardsActive) return !manager || manager->GetDoneAchievementLevel() < 0;
+    // Whoever has had every reward can't take one more.
+    return manager && std::ranges::all_of(manager->Achivements(), [](const Achievement* achievement) {
+               return !achievement || achievement->RewardDone;
+           });
 }
 
 void QuestLogicAchievementCollect::StartListening() {

@@ -15,7 +15,12 @@ int QuestLogicExtendStorage::StorageLevel() const {
     return items ? items->GetStorage(StorageTag).StorageLevel() : 0;
 }
 
-bool QuestLogicExtendStorage::ShouldAbandon() { return !isDone && Level >= 1 && StorageLevel() >= Level; }
+// Also where the storage is the largest there is.
+bool QuestLogicExtendStorage::ShouldAbandon() {
+    if (Level >= 1) return !isDone && StorageLevel() >= Level;
+    const PlayerItems* items = PlayerItems::Current();
+    return !isComplete && items && !StorageTag.empty() && !items->GetStorage(StorageTag).Size().CanUpgrade();
+}
 
 void QuestLogicExtendStorage::StartListening() {
     ItemStorage::OnStorageUpdate.AddOnce<&QuestLogicExtendStorage::OnUpgraded>(this);

@@ -31,6 +31,11 @@ QuestActionsOrder* QuestList::GetActive(const QuestData* quest) const {
     return nullptr;
 }
 
+bool QuestList::HasPaid(const QuestData* quest) const {
+    if (const QuestActionsOrder* instance = GetActive(quest)) return instance->IsComplete;
+    return IsComplete(quest) || (GotSavegame(quest) && savegames.at(quest->id).Get("cmp", false));
+}
+
 QuestList::QuestStatus QuestList::GetQuestStatus(const QuestData* quest) const {
     if (IsComplete(quest)) return QuestStatus::Complete;
     if (IsActive(quest)) return QuestStatus::Active;

@@ -55,6 +55,8 @@ public:
     bool IsActive(const QuestData* quest) const { return GetActive(quest); }
     bool IsPending(const QuestData* quest) const;
     bool IsComplete(const QuestData* quest) const;
+    // Complete, or about to be: its reward is claimed, and what it asked for is gone.
+    bool HasPaid(const QuestData* quest) const;
     QuestStatus GetQuestStatus(const QuestData* quest) const;
     // The running and pending quests of all lines that count for the manager's cap.
     int GetActiveQuestsCount() const;

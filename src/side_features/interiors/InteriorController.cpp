@@ -2,9 +2,14 @@
 
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
+#include "game_steps/objectives/QuestLogicCollect.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
+#include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(InteriorController, level, rooms)
+FIELDS(InteriorController, level, rooms, keepsakes)
 
 const InteriorController::SingleRoomProgress* InteriorController::Find(std::string_view room) const {
     auto found = roomProgress.find(room);
@@ -214,6 +219,41 @@ void InteriorController::Deserialize(const JsonObject& json) {
         if (!saved.IsNull() && !saved.IsObject()) continue;
         const RoomData* room = InteriorData::GetRoom(name);
         if (room && TryStartRoom(name)) Restore(*room, saved.AsObject());
+    }
+    GetPlayer()->WhenLoaded(this, [this] { ReturnKeepsakes(); });
+}
+
+double InteriorController::CountPaid(int itemId) const {
+    double count = 0;
+    for (const auto& [name, progress] : roomProgress)
+        for (const RoomReward& reward : InteriorData::GetRoom(name)->rewards)
+            if (reward.stepCount <= progress.lastRewardingStep)
+                for (const Item& item : reward.items)
+                    if (item.Id() == itemId) count += item.Count();
+    return count;
+}
+
+// By all quests that have had them.
+static double CountBrought(int itemId) {
+    double count = 0;
+    for (QuestList* line : QuestManager::Current()->AllQuests())
+        for (const QuestData* quest : line ? line->Quests() : QuestList::QuestRefs()) {
+            if (!quest || !line->HasPaid(quest)) continue;
+            for (const QuestActions* stage : quest->Stages())
+                for (const QuestLogic* task : stage->logic)
+                    if (auto* collect = dynamic_cast<const QuestLogicCollect*>(task);
+                        collect && collect->QuestKind == QuestLogicCollect::Kind::Bring && collect->Item.Id() == itemId)
+                        count += collect->Item.Count();
+        }
+    return count;
+}
+
+void InteriorController::ReturnKeepsakes() const {
+    if (!Player::IsCurrent(GetPlayer()) || !QuestManager::Current()) return;
+    PlayerItems& items = *PlayerItems::Current();
+    for (const ItemData* kind : keepsakes) {
+        const double missing = CountPaid(kind->id) - CountBrought(kind->id) - items.ItemCount(kind->id);
+        if (missing > 0) items.AddItem(kind->id, missing, nullptr, ProcessMethod::NoCheck, DisplayType::DoNotShow);
     }
 }
 

@@ -85,9 +85,13 @@ private:
     SingleRoomProgress* Find(std::string_view room);
     bool CanPayNextStep(const RoomData& room);
     void Restore(const RoomData& room, const JsonObject& saved);
+    void ReturnKeepsakes() const;
+    double CountPaid(int itemId) const;
 
     int level = 7;
     std::vector<std::string> rooms;
+    // What quests ask for and only the rooms hold. Whoever had a reward before they were in it gets them all the same.
+    std::vector<Ref<ItemData>> keepsakes;
 
     NameMap<SingleRoomProgress> roomProgress;  // of those that have been started
 };
