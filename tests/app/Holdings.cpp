@@ -70,10 +70,11 @@ std::string Describe(const EntityProduction& product) {
 // Boosters top these up as time passes.
 bool IsRefilled(const ItemData& kind) { return kind.Name() == "multitool" || kind.Name() == "fertilizer"; }
 
-// Where a profile tells of what comes and goes with time: videos, customers, offers, boosters, what was shown today,
+// Where a profile tells of what comes and goes with time: videos, customers, offers, boosters, what is or was shown,
 // the land's timers; townsfolk, animals and work (in the entities), collectables, days played, and what servers said.
 bool PassesWithTime(const std::string& way) {
-    static const std::regex passing("(cdt/(ads|interad|cswn|offers|bstr|vote)|zn/o/.*/tc?$|en/|cms/|ac/|rm/|sm/).*");
+    static const std::regex passing(
+        "(cdt/(ads|interad|cswn|offers|bstr|vote|lvup)|zn/o/.*/tc?$|en/|cms/|ac/|rm/|sm/).*");
     return std::regex_match(way, passing);
 }
 

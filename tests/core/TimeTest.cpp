@@ -172,6 +172,14 @@ TEST_F(Deferred, ATimeReplacesTheDefaultConditionsAndAddsToGivenOnes) {
     EXPECT_EQ(notes, "abdc");
 }
 
+TEST_F(Deferred, AClockSetBackProlongsNoWaitOfSomeSeconds) {
+    Delay::CallInQueueLate(Note('a'), nullptr, 5);
+    Delay::CallInQueueLate(Note('b'), nullptr, Clocks::Time() + 5);
+    Skip(-3600);
+    RunFor(5.2);
+    EXPECT_EQ(notes, "a");
+}
+
 TEST_F(Deferred, AConditionThatThrowsHoldsUpOnlyItsOwnElement) {
     gate->broken = true;
     Delay::CallInQueue(Note('a'), behindGate);

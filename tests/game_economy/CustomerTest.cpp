@@ -128,6 +128,20 @@ TEST_F(Customers, NoMoreThanTwoComeAndTheNextWhenOneLeaves) {
     EXPECT_EQ(Tokens(), 0);
 }
 
+TEST_F(Customers, AClockSetBackKeepsNobodyAway) {
+    Start();
+    ASSERT_TRUE(AllArrive());
+    CustomerSpawner::SetCurrentQuestPool(0);
+    for (EntityCustomer* customer : std::vector(AtCounter())) customer->TryRejectQuest();
+    ASSERT_THAT(AtCounter(), testing::IsEmpty());
+    Skip(-86'400);
+    RunFor(2);
+    EXPECT_LE(SecondsToToken(), 300);
+    Skip(300);
+    RunFor(2);
+    EXPECT_EQ(AtCounter().size(), 1u);
+}
+
 TEST_F(Customers, ARestartKeepsTheOrdersAtTheCounterAndSpendsNoToken) {
     Start();
     ASSERT_TRUE(AllArrive());

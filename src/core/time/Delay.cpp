@@ -54,15 +54,19 @@ void Delay::CallInQueue(Callback<> action, Priority priority) {
     CallInQueue(std::move(action), std::nullopt, priority);
 }
 
+static void AddTo(Delay::ConditionsOrDefaults& conditions, std::shared_ptr<Delay::Condition> added) {
+    (conditions ? *conditions : conditions.emplace()).push_back(std::move(added));
+}
+
 void Delay::CallInQueueLate(Callback<> action, Owner owner, int seconds, ConditionsOrDefaults conditions,
                             Priority priority) {
-    int64_t time = seconds > 0 ? Clocks::Time() + seconds : 0;
-    CallInQueueLate(std::move(action), std::move(owner), time, std::move(conditions), priority);
+    if (seconds > 0) AddTo(conditions, std::make_shared<ConditionTime>(Clocks::Time() + seconds, seconds));
+    CallInQueue(std::move(owner), std::move(action), std::move(conditions), priority);
 }
 
 void Delay::CallInQueueLate(Callback<> action, Owner owner, int64_t time, ConditionsOrDefaults conditions,
                             Priority priority) {
-    if (time > 0) (conditions ? *conditions : conditions.emplace()).push_back(std::make_shared<ConditionTime>(time));
+    if (time > 0) AddTo(conditions, std::make_shared<ConditionTime>(time));
     CallInQueue(std::move(owner), std::move(action), std::move(conditions), priority);
 }
 
@@ -87,10 +91,12 @@ void Delay::Condition::CallConditionModified() {
     if (instance) instance->RequestCheck();
 }
 
+Delay::ConditionTime::ConditionTime(int64_t time, int64_t longest) : time(time), longest(longest) {}
 bool Delay::ConditionTime::IsValid() const { return Clocks::Time() >= time; }
 void Delay::ConditionTime::Subscribe() { Clocks::OnTick.AddOnce<&ConditionTime::OnTick>(this); }
 void Delay::ConditionTime::Unsubscribe() { Clocks::OnTick.Remove<&ConditionTime::OnTick>(this); }
 
 void Delay::ConditionTime::OnTick() {
+    time = std::min(time, Clocks::Time() + longest);
     if (IsValid()) CallConditionModified();
 }

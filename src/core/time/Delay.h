@@ -46,8 +46,8 @@ public:
     static void CallInQueue(Callback<> action, ConditionsOrDefaults conditions = {},
                             Priority priority = Priority::Normal);
     static void CallInQueue(Callback<> action, Priority priority);
-    // Not before a time: an int is seconds from now, an int64_t a second of the game clock. With a time above 0 the
-    // default conditions don't apply.
+    // Not before a time: an int is seconds from now, and no more of them when the clock is set back; an int64_t is a
+    // second of the game clock. With a time above 0 the default conditions don't apply.
     static void CallInQueueLate(Callback<> action, Owner owner, int seconds, ConditionsOrDefaults conditions = {},
                                 Priority priority = Priority::Normal);
     static void CallInQueueLate(Callback<> action, Owner owner, int64_t time, ConditionsOrDefaults conditions = {},
@@ -84,10 +84,10 @@ public:
     void CallConditionModified();
 };
 
-// Holds from a second of the game clock on.
+// Holds from a second of the game clock on; at the latest after some seconds, should the clock be set back.
 class Delay::ConditionTime : public Condition {
 public:
-    explicit ConditionTime(int64_t time) : time(time) {}
+    explicit ConditionTime(int64_t time, int64_t longest = std::numeric_limits<int>::max());
 
     bool IsValid() const override;
     void Subscribe() override;
@@ -96,5 +96,5 @@ public:
 private:
     void OnTick();
 
-    int64_t time;
+    int64_t time, longest;
 };

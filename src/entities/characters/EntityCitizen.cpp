@@ -139,7 +139,8 @@ void EntityCitizen::StartTimer() {
 
 Routine EntityCitizen::RunTimer() {
     for (;; co_await NextFrame()) {
-        while (Clocks::Time() < nextTimer) co_await Seconds(1);
+        for (; Clocks::Time() < nextTimer; co_await Seconds(1))
+            nextTimer = std::min(nextTimer, Clocks::Time() + QuestWaitTime());
         auto free = PlayerEntities::Current()->GetEntities<EntityCitizen>(&EntityCitizen::CanTakeQuest).ToVector();
         if (!free.empty()) ExList::GetRandom(free)->TakeQuest();
         if (free.empty() || CurrentCustomers.size() >= MaxCustomers) break;

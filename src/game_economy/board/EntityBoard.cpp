@@ -117,9 +117,11 @@ void EntityBoard::Replace(const SharedOrder& order) {
 }
 
 bool EntityBoard::RemoveEnded(bool& isAnyWaiting) {
+    const int64_t latestEnd = Clocks::Time() + RejectTime();  // should the clock be set back
     bool isAnyEnded = false;
     for (size_t i = Tasks.size(); i-- > 0;) {
         if (!Tasks[i] || Tasks[i]->time <= 0) continue;
+        Tasks[i]->time = std::min(Tasks[i]->time, latestEnd);
         if (Tasks[i]->time > Clocks::Time()) {
             isAnyWaiting = true;
             continue;

@@ -89,9 +89,11 @@ void CustomerSpawner::StartCooldown(int tokens) {
     StartRoutine(cooldownRoutine, Refill());
 }
 
+// No longer than a wait that begins now, also when the device's clock is set back. The same holds at loading.
 Routine CustomerSpawner::Refill() {
     co_await NextFrame();
-    while (Clocks::Time() < questPoolUpdateTime) co_await Seconds(1);
+    for (; Clocks::Time() < questPoolUpdateTime; co_await Seconds(1))
+        questPoolUpdateTime = std::min(questPoolUpdateTime, Clocks::Time() + QuestPoolCooldown());
     cooldownRoutine = {};
     SetCurrentQuestPool(currentQuestPool + 1);
     StartCooldown(currentQuestPool);
@@ -117,7 +119,6 @@ void CustomerSpawner::Load(const JsonObject& saved) {
     const int size = QuestPoolSize(), cooldown = QuestPoolCooldown();
     const int64_t now = Clocks::Time();
     currentQuestPool = saved.GetWithin("c", size, 0, size);
-    // No longer than a wait that begins now, also when the device's clock was set back.
     questPoolUpdateTime = saved.GetWithin<int64_t>("t", 0, 0, now + cooldown);
     while (currentQuestPool < size) {
         if (questPoolUpdateTime <= 0) questPoolUpdateTime = now + cooldown;

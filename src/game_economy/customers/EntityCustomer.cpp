@@ -122,13 +122,16 @@ void EntityCustomer::CompleteQuest(bool isCanceled) {
 
 void EntityCustomer::StartTimer(bool reset) {
     if (reset) ResetTimer();
-    if (nextTimer > 0) Delay::CallInQueueLate({this, [this] { OnTimer(); }}, this, nextTimer);
+    if (nextTimer <= 0) return;
+    auto isOver = std::make_shared<Delay::ConditionTime>(nextTimer, QuestWaitTime());
+    Delay::CallInQueue(this, {this, [this] { OnTimer(); }}, Delay::Conditions{isOver});
 }
 
 void EntityCustomer::ResetTimer() { nextTimer = Clocks::Time() + QuestWaitTime(); }
 void EntityCustomer::StopTimer() { Delay::RemoveQueue(this); }
 
 void EntityCustomer::OnTimer() {
+    nextTimer = std::min(nextTimer, Clocks::Time());
     if (Controller()->IsLoading()) return Delay::CallInQueueLate({this, [this] { OnTimer(); }}, this, 1);
     StateChange(EntityState::MOVE_IN);
     ViewObjectCreate();

@@ -1,6 +1,5 @@
 #include "presentation/effects/RandomNoise.h"
 
-#include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
@@ -17,6 +16,5 @@ void RandomNoise::OnDestroy() { Delay::RemoveQueue(this); }
 void RandomNoise::Wait(bool play) {
     if (!GetObject().IsActiveInScene()) return;
     if (play) AudioController::Play(sound, GetObject().Position());
-    const int64_t next = Clocks::Time() + minPauseSec + Random::Range(0, randomPauseSec);
-    Delay::CallInQueueLate({this, [this] { Wait(true); }}, this, next);
+    Delay::CallInQueueLate({this, [this] { Wait(true); }}, this, minPauseSec + Random::Range(0, randomPauseSec));
 }

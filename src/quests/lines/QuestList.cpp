@@ -161,7 +161,8 @@ void QuestList::BeginQuest(QuestData* quest, bool ignoreTimeouts) {
 void QuestList::OnStageBegun(QuestActions& stage) { QuestManager::OnQuestStage(*stage.Orders, stage); }
 
 Routine QuestList::Timer() {
-    for (int64_t deadline = Clocks::Time() + Timeout; Clocks::Time() < deadline;) co_await Seconds(1);
+    for (int64_t deadline = Clocks::Time() + Timeout; Clocks::Time() < deadline; co_await Seconds(1))
+        deadline = std::min<int64_t>(deadline, Clocks::Time() + Timeout);  // or a clock set back would prolong it
     timer = {};
     Begin();
 }

@@ -19,7 +19,7 @@
 
 FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, hintText, ShowAtLevel, ShowAtExperience, maxShowCount)
 
-static constexpr int64_t secondsBeforePrompt = 5;
+static constexpr int secondsBeforePrompt = 5;
 static constexpr float noStoreSeconds = 3.5f;
 
 void UIVoteInterface::OnWake() {
@@ -84,7 +84,7 @@ void UIVoteInterface::ShowVoteInterface() {
     if (didVote || shownToday || !IsVoteLevelReached()) return;
     PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIVoteInterface::ItemUpdate>(this);
     Callback<> show(this, [] { Show(Callback<>([] { didVote = true; })); });
-    Delay::CallInQueueLate(show, this, Clocks::Time() + secondsBeforePrompt);
+    Delay::CallInQueueLate(show, this, secondsBeforePrompt);
 }
 
 void UIVoteInterface::Show(Callback<> onVote) {

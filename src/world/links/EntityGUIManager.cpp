@@ -26,10 +26,6 @@ private:
     Ref<WindowBase> window;
 };
 
-static WindowBase* WindowOf(const EntityGUIManager::GUILink* link) {
-    return link && link->Type ? GUIManager::GetWindow(*link->Type.Type()) : nullptr;
-}
-
 EntityGUIManager::BehaviourLink::BehaviourLink() : Behaviour(EntityBase::StaticType()) {}
 
 bool EntityGUIManager::BehaviourLink::IsMatched(const EntityBase& entity) const {
@@ -49,8 +45,13 @@ void EntityGUIManager::OnWake() {
     EntityBase::OnEntityDestroy.Add<&EntityGUIManager::Forget>(this);
 }
 
+WindowBase* EntityGUIManager::WindowOf(const EntityBase& entity) {
+    const GUILink* link = instance ? instance->FindLink(entity) : nullptr;
+    return link && link->Type ? GUIManager::GetWindow(*link->Type.Type()) : nullptr;
+}
+
 bool EntityGUIManager::OpenEntityInterface(EntityBase& entity) {
-    WindowBase* window = instance ? WindowOf(instance->FindLink(entity)) : nullptr;
+    WindowBase* window = WindowOf(entity);
     return window && ExGUIManager::OpenFor(*window, &entity);
 }
 
@@ -75,7 +76,7 @@ const EntityGUIManager::GUILink* EntityGUIManager::FindLink(const EntityBase& en
 void EntityGUIManager::AssignWindow(EntityBase& entity) {
     if (!Player::IsCurrent(entity.GetPlayer()) || tapHandlers.contains(entity.Id())) return;
     auto* onMap = entity.GetData<ComponentMapObjectData>();
-    WindowBase* window = onMap ? WindowOf(FindLink(entity)) : nullptr;
+    WindowBase* window = onMap ? WindowOf(entity) : nullptr;
     if (!window) return;
     auto handler = Make<TapHandler>(entity, *window);
     onMap->OnSelectSecond.Add<&TapHandler::OnTap>(handler.Get());

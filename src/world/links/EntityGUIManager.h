@@ -6,6 +6,7 @@
 
 class EntityBase;
 class EntityData;
+class WindowBase;
 
 // Knows which window belongs to an entity, and opens it at a tap on one of the current player's that no first-stage
 // handler has taken. The first matching link counts: those by behaviour, then by kind, then by category.
@@ -42,6 +43,8 @@ public:
 
     // The first that woke.
     static EntityGUIManager* Instance() { return instance; }
+    // The window that belongs to it, if any.
+    static WindowBase* WindowOf(const EntityBase& entity);
     // Without a tap. Whether a window opened.
     static bool OpenEntityInterface(EntityBase& entity);
 
