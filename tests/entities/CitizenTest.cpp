@@ -1,3 +1,4 @@
+#include "camera/bubbles/BubbleNode.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -71,6 +72,20 @@ TEST_F(Citizens, WithAnOrderHeShowsItAndGreetsAtEachDoorButStaysOutside) {
         visited.insert(target.Name());
     }
     EXPECT_THAT(visited, ElementsAre("hut", "shed"));
+}
+
+TEST_F(Citizens, ABubbleThatSaysTheSameAgainOnlyStaysLonger) {
+    EntityCitizen& ann = Ann();
+    ann.StopMoving();
+    const Ref<BubbleGroup> shown = ann.GetBubbleNode()->GroupGetActive();
+    RunFor(2);
+    EntityNPC::OnQuestRemind(ann, ann.Quest());
+    RunFor(2.5);
+    EXPECT_TRUE(shown && BubbleOver(ann));
+    RunFor(1.5);
+    EXPECT_FALSE(shown || BubbleOver(ann));
+    EntityNPC::OnQuestRemind(ann, ann.Quest());
+    EXPECT_TRUE(BubbleOver(ann));
 }
 
 TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) {

@@ -21,6 +21,6 @@ TEST_F(SlowSteadyTown, MostOfItsFramesAllocateNothing) {
             all += count;
         }
     });
-    EXPECT_GT(still, frames * 0.85) << culprits;
-    EXPECT_LT(all, 10'000u) << culprits;
+    EXPECT_GT(still, frames * 0.9) << culprits;
+    EXPECT_LT(all, 7'000u) << culprits;
 }

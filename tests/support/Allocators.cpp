@@ -12,23 +12,49 @@ constexpr int depth = 40;
 using Stack = std::array<void*, depth>;
 
 thread_local size_t count;
-thread_local std::map<Stack, size_t>* stacks;
+std::atomic<int64_t> held;
 
-void Note() {
-    ++count;
-    std::map<Stack, size_t>* noted = std::exchange(stacks, nullptr);
-    if (!noted) return;
+struct Notes {
+    std::map<Stack, size_t> stacks;
+    std::unordered_map<void*, std::map<Stack, size_t>::iterator> places;
+    bool forgetsFreed = false;
+};
+thread_local Notes* notes;
+
+// The notes' own memory doesn't count.
+template <class Work> void WithNotes(Work&& work) {
+    Notes* open = std::exchange(notes, nullptr);
+    if (!open) return;
     const size_t before = count;
-    Stack stack{};
-    backtrace(stack.data(), depth);
-    ++(*noted)[stack];
-    count = before;  // the notes' own memory doesn't count
-    stacks = noted;
+    work(*open);
+    count = before;
+    notes = open;
 }
 
 void* Allocate(size_t size) {
-    Note();
-    return std::malloc(std::max<size_t>(size, 1));
+    ++count;
+    void* memory = std::malloc(std::max<size_t>(size, 1));
+    held.fetch_add(memory != nullptr, std::memory_order_relaxed);
+    WithNotes([&](Notes& open) {
+        Stack stack{};
+        backtrace(stack.data(), depth);
+        auto entry = open.stacks.try_emplace(stack).first;
+        ++entry->second;
+        if (open.forgetsFreed) open.places.insert_or_assign(memory, entry);
+    });
+    return memory;
+}
+
+void Free(void* memory) {
+    if (!memory) return;
+    held.fetch_sub(1, std::memory_order_relaxed);
+    WithNotes([&](Notes& open) {
+        if (auto place = open.places.find(memory); place != open.places.end()) {
+            --place->second->second;
+            open.places.erase(place);
+        }
+    });
+    std::free(memory);
 }
 
 // The functions at these addresses and those that were inlined there, with file and line, as far as they are the
@@ -67,21 +93,24 @@ void* operator new(size_t size) {
     throw std::bad_alloc();
 }
 void* operator new(size_t size, const std::nothrow_t&) noexcept { return Allocate(size); }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept { Free(memory); }
+void operator delete(void* memory, size_t) noexcept { Free(memory); }
 
 size_t Allocators::Count() { return count; }
 
-std::string Allocators::In(const std::function<void()>& work) {
-    std::map<Stack, size_t> noted;
+int64_t Allocators::Held() { return held; }
+
+static std::string StacksIn(const std::function<void()>& work, bool forgetsFreed) {
+    Notes noted{.forgetsFreed = forgetsFreed};
     void* first;
     backtrace(&first, 1);  // The first call loads a library.
-    stacks = &noted;
+    notes = &noted;
     work();
-    stacks = nullptr;
+    notes = nullptr;
     std::set<void*> addresses;
     std::vector<std::pair<size_t, const Stack*>> busiest;
-    for (const auto& [stack, times] : noted) {
+    for (const auto& [stack, times] : noted.stacks) {
+        if (times == 0) continue;
         busiest.push_back({times, &stack});
         addresses.insert(stack.begin(), std::ranges::find(stack, nullptr));
     }
@@ -94,3 +123,6 @@ std::string Allocators::In(const std::function<void()>& work) {
     }
     return text;
 }
+
+std::string Allocators::In(const std::function<void()>& work) { return StacksIn(work, false); }
+std::string Allocators::KeptBy(const std::function<void()>& work) { return StacksIn(work, true); }

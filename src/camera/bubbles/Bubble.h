@@ -30,6 +30,7 @@ public:
     RoutineHandle Remove(float delay = 0, bool updatePositions = true);
     // It is on its way out of its group.
     bool IsLeaving() const { return leaving != Leaving::No; }
+    bool IsHiding() const { return bool(hiding); }
 
     void OnEnable() override { OnShow(); }
     void OnDisable() override;
@@ -51,5 +52,5 @@ private:
     Ref<BubbleGroup> owner;
     Leaving leaving = Leaving::No;
     std::optional<BubblePose> moveTarget;
-    RoutineHandle move, hiding;
+    RoutineHandle move, hiding, hidingLater;
 };

@@ -54,8 +54,10 @@ RoutineHandle BubbleGroup::RemoveBubble(Bubble* bubble, float delay, bool update
     if (!bubble) return {};
     bubble->leaving = updatePositions ? Bubble::Leaving::CloseGap : Bubble::Leaving::LeaveGap;
     RoutineHandle hiding;
-    if (bubble->IsActiveAndEnabled())
-        hiding = delay > 0 ? bubble->StartRoutine(HideLater(bubble, delay)) : bubble->Hide();
+    if (bubble->IsActiveAndEnabled()) {
+        bubble->hidingLater.Stop();
+        hiding = delay > 0 ? bubble->hidingLater = bubble->StartRoutine(HideLater(bubble, delay)) : bubble->Hide();
+    }
     if (!hiding) FinishRemoval(*bubble);
     return hiding;
 }

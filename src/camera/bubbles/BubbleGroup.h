@@ -46,7 +46,7 @@ public:
         return bubble;
     }
 
-    // These two give a routine to wait for, unless all is done at once.
+    // These two give a routine to wait for, unless all is done at once. Of two delays the later order's holds.
     RoutineHandle RemoveBubble(Bubble* bubble, float delay = 0, bool updatePositions = true);
     RoutineHandle RemoveGroup(float delay = 0, float animationDelay = AnimationDelay);
     void ClearBubbles();

@@ -215,6 +215,7 @@ void EntityCitizen::ChooseTarget() {
     if (targetPrevious) ExList::AddOnce(freeTargets, targetPrevious);
 
     std::vector<EntityBase*> choice;
+    choice.reserve(freeTargets.size());
     for (EntityBase* entity : freeTargets)
         if (entity && MayHeadFor(*entity)) choice.push_back(entity);
     SetTarget(ExList::GetRandom(choice));

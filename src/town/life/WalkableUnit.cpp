@@ -2,7 +2,6 @@
 
 #include "core/collections/ExList.h"
 #include "core/geometry/ExVectors.h"
-#include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "entities/construction/EntityBuilder.h"
@@ -38,7 +37,7 @@ void WalkableUnit::ForgetOwner() {
     if (map) std::exchange(map, nullptr)->OnSelectFirst.Remove<&WalkableUnit::StopOnClick>(this);
     IsMoving = IsTarget = false;
     holder = nullptr;
-    Delay::RemoveQueue(this);
+    watch.Stop();
 }
 
 bool WalkableUnit::IsOwnersView() const {
@@ -78,24 +77,24 @@ void WalkableUnit::RandomMove() {
     IsMoving = false;
     nextMove.Stop();
     IsMoving = townUnit->Move(*point);
-    if (IsMoving) CheckIn(cooldownCheckPosition + delayFirstCall);
+    if (IsMoving) StartRoutine(watch, Watch());
     else MoveIn(FirstPause);
 }
 
-void WalkableUnit::CheckIn(int seconds) {
-    Delay::CallInQueueLate({this, [this] { CheckPosition(); }}, this, seconds);
+Routine WalkableUnit::Watch() {
+    co_await Seconds(cooldownCheckPosition + delayFirstCall);
+    for (; IsMoving; co_await Seconds(cooldownCheckPosition)) CheckPosition();
 }
 
 void WalkableUnit::CheckPosition() {
     if (!IsMoving) return;
     Vector3 position = GetObject().LocalPosition();
     if (glm::distance(std::exchange(lastPositionMark, position), position) < tolerance) townUnit->Stop();
-    if (IsMoving) CheckIn(cooldownCheckPosition);
 }
 
 void WalkableUnit::OnStop(Unit&) {
     if (!std::exchange(IsMoving, false)) return;
-    Delay::RemoveQueue(this);
+    watch.Stop();
     MoveIn(Random::Range(townUnit->WaitMin, townUnit->WaitMax));
 }
 

@@ -33,7 +33,7 @@ private:
     void ForgetOwner();
     void WarpIfAsked();
     void MoveIn(float seconds);
-    void CheckIn(int seconds);
+    Routine Watch();
     bool IsOwnersWindow(const WindowBase& window) const;
 
     bool StopOnClick(bool isCurrentPlayer);
@@ -54,5 +54,5 @@ private:
     Ref<ComponentMapObjectData> map;
     Ref<WindowBase> holder;
     Vector3 lastPositionMark;
-    RoutineHandle nextMove;
+    RoutineHandle nextMove, watch;
 };

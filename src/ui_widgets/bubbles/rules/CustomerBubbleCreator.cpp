@@ -13,6 +13,15 @@ static constexpr float CustomerBubbleSeconds = 3;
 // A tourist has his order inside an attraction, which shows it.
 static bool IsTourist(const EntityNPC& customer) { return dynamic_cast<const EntityTourist*>(&customer); }
 
+static const ItemData* WantedBy(const SharedOrder& order) {
+    return order && !order->Tasks.empty() ? order->Tasks.front().Data() : nullptr;
+}
+
+static bool Shows(const BubbleGroup* group, const ItemData* wanted) {
+    auto* bubble = group && wanted ? group->GetBubble<BubbleIcon>() : nullptr;
+    return bubble && !bubble->IsHiding() && bubble->GetSprite() == wanted->icon;
+}
+
 void CustomerBubbleCreator::Init() {
     EntityNPC::OnQuestRemind.AddOnce<&ShowBubble>();
     EntityNPC::OnGlobalQuestComplete.AddOnce<&OnSell>();
@@ -22,13 +31,18 @@ void CustomerBubbleCreator::ShowBubble(EntityNPC& customer, const SharedOrder& o
     if (IsTourist(customer) || !customer.IsWaitingForQuest() || !Player::IsCurrent(customer.GetPlayer())) return;
     BubbleNode* anchor = customer.GetBubbleNode();
     if (!anchor) return;
-    anchor->GroupRemove(GroupKey);
-    BubbleGroup* group = MakeBubble(order, anchor, GroupKey);
-    if (customer.CurrentEntityState() != EntityState::ATTACK) anchor->GroupRemove(group, CustomerBubbleSeconds);
+    const bool stays = customer.CurrentEntityState() == EntityState::ATTACK;
+    BubbleGroup* group = anchor->GroupFind(GroupKey);
+    // He reminds again when he sets out, a moment after he has arrived: then it only stays longer.
+    if (!Shows(group, WantedBy(order)) || (stays && group->IsRemoved())) {
+        anchor->GroupRemove(group);
+        group = MakeBubble(order, anchor, GroupKey);
+    }
+    if (!stays) anchor->GroupRemove(group, CustomerBubbleSeconds);
 }
 
 BubbleGroup* CustomerBubbleCreator::MakeBubble(const SharedOrder& order, BubbleNode* anchor, const BubbleKey& key) {
-    const ItemData* wanted = order && !order->Tasks.empty() ? order->Tasks.front().Data() : nullptr;
+    const ItemData* wanted = WantedBy(order);
     if (!wanted || !anchor) return nullptr;
     BubbleGroup* group = anchor->GroupAdd(key);
     ExBubbleIcon::Icon(group, wanted->icon);
