@@ -91,7 +91,7 @@ void RestlessPlayer::Explore() {
     if (village.empty()) return;  // a farm is on its way
     const std::string wanted = Choose(village).name;
     auto isOther = [&](const Sights::Sight& sight) { return sight.name != wanted; };
-    for (int tries = 0; tries < 4; ++tries) {
+    for (int tries = 0; tries < 10; ++tries) {
         Sights::Points seen = Sights::Buildings(), all = Sights::Village();
         std::erase_if(seen, isOther);
         if (!seen.empty()) {

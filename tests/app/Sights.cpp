@@ -14,6 +14,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/shop/ShopItem.h"
+#include "world/links/EntityGUIManager.h"
 #include "world/map/Map.h"
 
 namespace Sights {
@@ -67,6 +68,7 @@ Points PointsOf(const auto& bubbles) {
 
 // Things of one sort open the same window.
 std::string SortOf(const EntityBase& entity) {
+    if (const WindowBase* window = EntityGUIManager::WindowOf(entity)) return std::string(window->DynamicType().name);
     const DatabaseCategory category = entity.GetEntityData().Category();
     return Format("{0} of {1}", entity.DynamicType().name, EntityDatabase::Instance().GetCategoryName(category));
 }
@@ -94,7 +96,15 @@ Points Entities(const std::function<bool(EntityBase&)>& test) {
 
 Points Buttons() { return Widgets<IClickHandler>(); }
 Points ButtonsOf(std::string_view name) { return Widgets<IClickHandler>(name); }
-Points ShopRows() { return Widgets<ShopItem>(); }
+Points ShopRows() {
+    Points rows = Widgets<ShopItem>();
+    for (Sight& row : rows) {
+        const SceneObject* hit = EventSystem::Current()->ObjectAt(row.point);
+        const ShopItem* item = hit ? hit->GetComponentAbove<ShopItem>() : nullptr;
+        if (item && item->Entity()) row.name = item->Entity()->Name();
+    }
+    return rows;
+}
 Points Tiles() { return Widgets<DragItemPrefab>(); }
 
 Points Bubbles() { return PointsOf(Scenes::FindAll<Bubble>()); }

@@ -203,6 +203,11 @@ TEST_F(BubblesTest, AllAnchorsHideWithTheirPartOfTheInterface) {
     node->SetHidden(true);
     EXPECT_EQ(once.times, 1);
     EXPECT_EQ(again.times, 2);
+
+    // The next game in the same process begins with all of them.
+    GUIManager::OnUIVisibilityChanged("Bubbles", false);
+    SceneObject::Create("next").AddComponent<Bubbles>();
+    EXPECT_TRUE(Bubbles::GetBubbleNode(&SceneObject::Create("mill"))->GetObject().IsActive());
 }
 
 void Double(float& scale) { scale *= 2; }

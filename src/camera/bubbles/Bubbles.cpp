@@ -30,6 +30,7 @@ static SceneObject& CreateAnchorObject(SceneObject& root, Vector3 offset) {
 
 void Bubbles::OnWake() {
     instance = this;
+    BubbleNode::SetGlobalHidden(false);  // the interface that had hidden them may have gone with its scene
     GUIManager::OnUIVisibilityChanged.AddOnce<&Bubbles::OnUIVisibilityChanged>(this);
 }
 
