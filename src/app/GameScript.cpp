@@ -18,13 +18,6 @@ namespace GameScript {
 
 namespace {
 
-// A template that is shown alone has nothing to wait for.
-bool HasBegun() {
-    const PlayerEntities* farm = PlayerEntities::Active();
-    const GameCamera* camera = GameCamera::Instance();
-    return !Scenes::Find<LoadingScreen>() && !(farm && farm->IsLoading()) && !(camera && camera->IsOpening());
-}
-
 bool Look(std::string_view name) {
     const std::optional<Vector3> place = NamedThings::OnGround(name);
     if (!place || !GameCamera::Instance()) return false;
@@ -66,6 +59,12 @@ TouchScript::Attempt Parse(std::string_view command, TouchScript::Words argument
     return nullptr;
 }
 
+}
+
+bool HasBegun() {
+    const PlayerEntities* farm = PlayerEntities::Active();
+    const GameCamera* camera = GameCamera::Instance();
+    return !Scenes::Find<LoadingScreen>() && !(farm && farm->IsLoading()) && !(camera && camera->IsOpening());
 }
 
 TouchScript Read(std::string_view text) {

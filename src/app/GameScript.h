@@ -23,6 +23,9 @@ Names wait until the game has loaded and the thing has come to rest. One that fi
 the run with its line's number.
 )";
 
+// The game has loaded, and takes touches. A template that is shown alone has nothing to wait for.
+bool HasBegun();
+
 // Throws at a line that it doesn't understand.
 TouchScript Read(std::string_view text);
 

@@ -98,6 +98,8 @@ void FreeDestroyed() {
     }
 }
 
+void BeginObjects() { ended = false; }
+
 void EndObjects() {
     FreeDestroyed();
     ended = true;

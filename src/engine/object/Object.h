@@ -52,6 +52,7 @@ void DestroyNow(Object* object);
 void DestroyPending();
 void FreeDestroyed();
 // The program ends: what static variables still own is left alone, since its hooks would meet others that are gone.
+void BeginObjects();
 void EndObjects();
 
 }

@@ -24,6 +24,8 @@ static void CatchSignals() {
     handle(SIGPIPE, [](int) {});  // whoever read the log has gone
 }
 
+Application::Application() { BeginObjects(); }
+
 Application::~Application() {
     FrameLoop::Quit();
     Scenes::UnloadAll();

@@ -7,7 +7,7 @@ namespace Engine {
 // The engine from its start to its end, with a window or without. There is one in a process.
 class Application {
 public:
-    Application() = default;
+    Application();
     Application(const Application&) = delete;
     // Everything is told that the game quits, and is destroyed.
     ~Application();
