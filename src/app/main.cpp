@@ -4,7 +4,7 @@
 #include "app/Preview.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
-#include "engine/draw/PictureEntry.h"
+#include "engine/draw/Sheet.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -44,6 +44,7 @@ static std::unique_ptr<StandInServer> StartServer(const Options& options) {
 }
 
 static void Begin(const Options& options) {
+    Sheet::Get().Reserve(Sheet::PagesOfTown);
     Startup::BeforeFirstScene();
     if (options.town) FullTown::Set();
     else if (options.level) StartingLevel::Set(*options.level);
@@ -54,8 +55,7 @@ static void Begin(const Options& options) {
 }
 
 static void ShowIcon(AppWindow& window) {
-    const auto file = Disk::Read(PictureEntry::Folder() / "storage_barn.png");
-    if (auto picture = file ? Bitmap::Decode(*file) : std::nullopt) window.SetIcon(std::move(*picture));
+    if (const PictureEntry* barn = Sheet::Get().Find("storage_barn")) window.SetIcon(barn->ReadPixels());
 }
 
 static void Play(const Options& options, TouchScript touches) {

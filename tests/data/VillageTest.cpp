@@ -1,6 +1,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Sheet.h"
 #include "engine/scene/FrameLoop.h"
 #include "entities/collectables/EntityPlant.h"
 #include "game_economy/mine/EntityMine.h"
@@ -156,6 +157,7 @@ TEST_F(Village, WhatCanBeRepeatedAtOnceGivesNeitherGemsNorItsOwnStake) {
 }
 
 TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
+    Sheet::Get().Reserve(Sheet::PagesOfTown);
     OpenWindow({320, 180});
     auto drawTwoSeconds = [] {
         for (int i = 0; i < 20; ++i) FrameLoop::Run(0.1, FrameLoop::Drawing::Yes);

@@ -276,25 +276,28 @@ TEST_F(DrawingTest, AnOutlineLiesAroundAndBehindItsLetter) {
 }
 
 TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
+    constexpr int count = 8;  // each fills a page
     std::vector<Owned<Sprite>> pictures;
     std::vector<SpriteRenderer*> squares;
-    for (int i = 0; i < 7; ++i) {
-        pictures.push_back(Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({2000, 1500}, i % 2 ? red : green))));
-        squares.push_back(&Square(Color::White, {i * 9 + 4, 32, 0}));
+    auto colorOf = [](int i) { return Color32(uint8_t(30 * i), 0, 255, 255); };
+    for (int i = 0; i < count; ++i) {
+        pictures.push_back(Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({2000, 1500}, colorOf(i)))));
+        squares.push_back(&Square(Color::White, {i * 8 + 4, 32, 0}));
         squares.back()->SetSprite(pictures.back());
         squares.back()->SetSize({8, 8});
     }
-    Draw();
-    EXPECT_GE(Sheet::Get().LayerCount(), 7);
-    for (int i = 0; i < 6; ++i) squares[i]->GetObject().SetActive(false);
+    auto expectColors = [&](int from) {
+        Draw();
+        for (int i = from; i < count; ++i) EXPECT_THAT(Pixel(i * 8 + 4, 32), Is(colorOf(i).ToColor())) << i;
+    };
+    expectColors(0);
+    EXPECT_GE(Sheet::Get().StoredPages(), count);
+    for (int i = 0; i < count - 1; ++i) squares[size_t(i)]->GetObject().SetActive(false);
     Frames(20, 1);
-    Draw();
-    Draw();
-    EXPECT_LE(Sheet::Get().LayerCount(), 5);
-    EXPECT_THAT(Pixel(6 * 9 + 4, 32), Is(green));
+    expectColors(count - 1);
+    EXPECT_EQ(Sheet::Get().StoredPages(), 2) << "the first, and the one in sight";
     for (SpriteRenderer* square : squares) square->GetObject().SetActive(true);
-    Draw();
-    for (int i = 0; i < 7; ++i) EXPECT_THAT(Pixel(i * 9 + 4, 32), Is(i % 2 ? red : green)) << i;
+    expectColors(0);
 }
 
 TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {

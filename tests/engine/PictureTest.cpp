@@ -13,7 +13,6 @@ class PackerTest : public GameTest {
 protected:
     void Art(std::string_view file, std::string_view text) { Disk::Write(folder.GetPath() / "art" / file, text); }
     Disk::Path Out(std::string_view file) { return folder.GetPath() / "out" / file; }
-    Bitmap Baked(std::string_view file) { return Bitmap::Decode(Disk::Read(Out(file)).value()).value(); }
     std::string Complaints() { return Disk::Read(folder.GetPath() / "complaints").value(); }
 
     // None when it fails.
@@ -106,16 +105,15 @@ TEST_F(PackerTest, BakesIconsAndDrawingsAndOnlyWhatChanged) {
     EXPECT_EQ(sun.pivot, Vector2(0.5f, 0));
     EXPECT_EQ(sign.size, Vector2(40, 20));
     EXPECT_EQ(sign.margins, Vector4(1, 2, 3, 4));
-    Bitmap pixels = Baked("sign.png");
-    ASSERT_EQ(pixels.size, sign.pixels);
+    Bitmap pixels = Bitmap::Unpack(Disk::Read(Out("sign.pixels")).value(), sign.pixels).value();
     EXPECT_EQ(pixels.Row(30)[10], Color32(0, 0, 255, 255));
     EXPECT_GT(pixels.Row(20)[60].r, 150);
 
-    Disk::Write(Out("sun.png"), "untouched");
+    Disk::Write(Out("sun.pixels"), "untouched");
     Art("ui/sign.svg", Svg(R"(width="50" height="50")", R"(<rect x="25" width="25" height="10"/>)"));
     Rect ink = PictureEntry("sign", Pack()["sign"]).ink;
     EXPECT_LT(glm::distance(Vector4(ink.Min(), ink.Max()), {0.48f, 0.78f, 1, 1}), 1e-3f);
-    EXPECT_EQ(Disk::Read(Out("sun.png")), "untouched");
+    EXPECT_EQ(Disk::Read(Out("sun.pixels")), "untouched");
 }
 
 TEST_F(PackerTest, LeavesOutWhatIsBrokenAndRefusesTwins) {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 #include <webp/decode.h>
+#include <zstd.h>
 
 Surface::Surface(int width, int height)
     : surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height), cairo_surface_destroy) {}
@@ -52,6 +53,28 @@ std::array<double, 4> Surface::Ink() const {
         }
     if (right == 0) return {};
     return {double(left) / width, double(bottom) / height, double(right) / width, double(top) / height};
+}
+
+std::string Surface::Pack() const {
+    cairo_surface_flush(surface.get());
+    const int width = cairo_image_surface_get_width(surface.get()),
+              height = cairo_image_surface_get_height(surface.get());
+    auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
+    std::string bytes;
+    bytes.reserve(size_t(width) * size_t(height) * 4);
+    for (int y = height - 1; y >= 0; --y)
+        for (const uint32_t *pixel = pixels + y * width, *end = pixel + width; pixel != end; ++pixel) {
+            // Its colours are multiplied by the alpha.
+            const uint32_t alpha = *pixel >> 24;
+            for (int shift : {16, 8, 0}) bytes += char(alpha ? ((*pixel >> shift & 255) * 255 + alpha / 2) / alpha : 0);
+            bytes += char(alpha);
+        }
+
+    std::string packed(ZSTD_compressBound(bytes.size()), 0);
+    const size_t size = ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), 9);
+    if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
+    packed.resize(size);
+    return packed;
 }
 
 std::string Surface::ToPng() const {

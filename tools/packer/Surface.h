@@ -17,6 +17,8 @@ public:
     Surface Scaled(int width, int height) const;
     // The box around all that isn't clear, from 0 to 1: left, bottom, right, top.
     std::array<double, 4> Ink() const;
+    // Rows from the bottom up, four bytes a pixel, packed so that the game reads a large picture within a frame.
+    std::string Pack() const;
     std::string ToPng() const;
 
 private:

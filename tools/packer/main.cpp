@@ -1,5 +1,5 @@
-// packer ART ICONS OUT: bakes the pictures of ART that have changed into OUT, one PNG each, and notes in OUT/index.json
-// what the game must know of them. A broken one is reported and left out; the game shows a marker for it.
+// packer ART ICONS OUT: bakes the pictures of ART that have changed into OUT, a file of packed pixels each, and notes
+// in OUT/index.json what the game must know of them. A broken one is reported and left out; the game shows a marker.
 #include "Baker.h"
 #include "Files.h"
 
@@ -44,7 +44,8 @@ public:
         for (const Source& source : sources) index[source.name] = source.facts;
         if (before.is_discarded() || index != before) WriteFile(out / "index.json", index.dump());
         for (const fs::path& file : fs::directory_iterator(out))
-            if (file.extension() == ".png" && !index.contains(file.stem())) fs::remove(file);
+            if (file != out / "index.json" && (file.extension() != ".pixels" || !index.contains(file.stem())))
+                fs::remove(file);
     }
 
 private:
@@ -60,13 +61,13 @@ private:
     void Bake(Source& source) const try {
         std::string text = ReadFile(source.file);
         std::string stamp = std::to_string(std::hash<std::string>()(tools + text));
-        fs::path png = out / (source.name + ".png");
-        if (before.contains(source.name) && before[source.name].value("stamp", "") == stamp && fs::exists(png)) {
+        fs::path pixels = out / (source.name + ".pixels");
+        if (before.contains(source.name) && before[source.name].value("stamp", "") == stamp && fs::exists(pixels)) {
             source.facts = before[source.name];
             return;
         }
         Baker::Picture picture = source.file.extension() == ".svg" ? baker.FromDrawing(text) : baker.FromIcon(text);
-        WriteFile(png, picture.pixels.ToPng());
+        WriteFile(pixels, picture.pixels.Pack());
         source.facts = picture.facts;
         source.facts.update({{"stamp", stamp}, {"ink", picture.pixels.Ink()}});
     } catch (const std::exception& failure) {

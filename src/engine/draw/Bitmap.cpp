@@ -6,6 +6,7 @@
 #include <stb_image_write.h>
 #include <turbojpeg.h>
 #include <webp/decode.h>
+#include <zstd.h>
 
 namespace Engine {
 
@@ -58,6 +59,13 @@ std::optional<Bitmap> Bitmap::Decode(std::string_view bytes) {
     else if (bytes.starts_with("\x89PNG")) bitmap = DecodePng(data, bytes.size());
     else if (bytes.starts_with("\xFF\xD8")) bitmap = DecodeJpeg(data, bytes.size());
     if (bitmap) bitmap->FlipRows();
+    return bitmap;
+}
+
+std::optional<Bitmap> Bitmap::Unpack(std::string_view packed, Vector2Int size) {
+    Bitmap bitmap(size);
+    const size_t count = bitmap.pixels.size() * sizeof(Color32);
+    if (ZSTD_decompress(bitmap.pixels.data(), count, packed.data(), packed.size()) != count) return {};
     return bitmap;
 }
 

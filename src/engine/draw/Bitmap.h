@@ -14,6 +14,8 @@ struct Bitmap {
     static bool FitsTexture(Vector2Int size);
     // WebP, PNG or JPEG; nothing for anything else, and for a picture larger than any texture.
     static std::optional<Bitmap> Decode(std::string_view bytes);
+    // What the packer made of a picture of that size; nothing when it is damaged.
+    static std::optional<Bitmap> Unpack(std::string_view packed, Vector2Int size);
     std::string ToPng() const;
 
     Color32* Row(int y) { return pixels.data() + size_t(y) * size_t(size.x); }

@@ -48,25 +48,34 @@ class Painter {
 public:
     Statistics PaintFrame() {
         statistics = {};
-        std::erase_if(kept, [](const auto& entry) { return !Ref<Camera>::FromId(entry.first); });
         toViewport = SetWideViewport();
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
         // A renderer may ask for the cameras too, which sorts their list.
         cameras = Camera::All();
+        // Also those that only rest: what they showed may lose its place in the sheet meanwhile.
+        std::erase_if(kept, [&](const auto& entry) {
+            return std::ranges::find(cameras, entry.first, &Camera::Id) == cameras.end();
+        });
         if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
         for (const Camera* camera : cameras) Paint(*camera);
         uint64_t pages = 0;
         for (const auto& [camera, view] : kept) pages |= view.pages;
-        if (pages) Sheet::Get().Keep(pages);
+        if (pages) Sheet::Get().EndFrame(pages);
         return statistics;
     }
 
 private:
+    // Triangles of a call whose pictures the card has in one texture.
+    struct Run {
+        uint32_t call, firstIndex, indexCount;
+        int page;
+    };
     struct Kept {
         CameraPicture picture;
         GeometryBuffer buffer;
+        std::vector<Run> runs;
         uint64_t pages = 0;  // of the sheet
     };
 
@@ -77,7 +86,7 @@ private:
             ++statistics.rebuiltCameras;
         }
         if (camera.background) Clear(*camera.background);
-        for (const Batch::Call& call : view.picture.GetBatch().Calls()) Paint(view, call);
+        for (const Run& run : view.runs) Paint(view, run);
         ClipTo({});
     }
 
@@ -85,15 +94,34 @@ private:
         const Batch& batch = view.picture.GetBatch();
         levels.Begin(batch.GetGeometry(), view.picture.WorldToClip(), Screen::Size());
         view.pages = 0;
-        for (const Batch::Call& call : batch.Calls()) {
+        view.runs.clear();
+        for (uint32_t i = 0; i < batch.Calls().size(); ++i) {
+            const Batch::Call& call = batch.Calls()[i];
+            view.runs.push_back({i, call.firstIndex, call.indexCount, 0});
             Texture* texture = TextureOf(call);
             if (!texture) continue;
             levels.Choose(batch.GetGeometry(), call, texture->Size());
             if (!texture->HasPages()) continue;
             const std::span indices = batch.GetGeometry().indices;
             view.pages |= Sheet::Get().Show(batch.GetGeometry(), indices.subspan(call.firstIndex, call.indexCount));
+            SplitLast(view.runs, batch.GetGeometry(), *texture);
         }
         view.buffer.Set(batch.GetGeometry(), levels.OfVertices());
+    }
+
+    static void SplitLast(std::vector<Run>& runs, const Geometry& geometry, Texture& texture) {
+        const Run whole = runs.back();
+        const Texture* part = nullptr;
+        runs.pop_back();
+        for (uint32_t i = whole.firstIndex, end = i + whole.indexCount, page = UINT32_MAX; i < end; i += 3) {
+            const auto next = uint32_t(geometry.vertices[geometry.indices[i]].uv.y);
+            if (page != next) {
+                page = next;
+                const Texture* former = std::exchange(part, &texture.PartOf(int(page)));
+                if (part != former) runs.push_back({whole.call, i, 0, int(page)});
+            }
+            runs.back().indexCount += 3;
+        }
     }
 
     Texture* TextureOf(const Batch::Call& call) const {
@@ -101,17 +129,17 @@ private:
         return call.material && call.material->texture ? call.material->texture.Get() : white.Get();
     }
 
-    void Paint(const Kept& view, const Batch::Call& call) {
+    void Paint(const Kept& view, const Run& run) {
+        const Batch::Call& call = view.picture.GetBatch().Calls()[run.call];
         const Material& material = call.material ? *call.material : Material::Default();
         Texture* texture = TextureOf(call);
         if (!texture) return;
-        texture->Bind();
+        texture->PartOf(run.page).Bind();
         ProgramOf(material.shader)
-            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(),
-                 texture->HasPages() ? std::span<const float>(Sheet::Get().Layers()) : std::span<const float>());
+            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
         ClipTo(call.clip);
-        statistics.drawCalls += view.buffer.Draw(call.firstIndex, call.indexCount);
-        statistics.triangles += int(call.indexCount / 3);
+        statistics.drawCalls += view.buffer.Draw(run.firstIndex, run.indexCount);
+        statistics.triangles += int(run.indexCount / 3);
     }
 
     const ShaderProgram& ProgramOf(Shader shader) { return programs.try_emplace(shader, shader).first->second; }

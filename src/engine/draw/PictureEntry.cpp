@@ -30,8 +30,8 @@ PictureEntry::PictureEntry(std::string name, const JsonValue& json)
 std::filesystem::path PictureEntry::Folder() { return Disk::ProgramFolder() / "art"; }
 
 Bitmap PictureEntry::ReadPixels() const {
-    std::optional<Bitmap> bitmap = Bitmap::Decode(Disk::Read(Folder() / (name + ".png")).value_or(""));
-    if (bitmap && bitmap->size == pixels) return std::move(*bitmap);
+    const std::string packed = Disk::Read(Folder() / (name + ".pixels")).value_or("");
+    if (std::optional<Bitmap> bitmap = Bitmap::Unpack(packed, pixels)) return std::move(*bitmap);
     Log::Error(Format("The picture \"{0}\" is missing or damaged", name));
     return Marker(pixels);
 }

@@ -1,6 +1,5 @@
 #include "engine/draw/ShaderProgram.h"
 
-#include "engine/draw/Sheet.h"
 #include "engine/system/Strings.h"
 
 #include <GLES3/gl3.h>
@@ -16,13 +15,12 @@ layout(location = 3) in float level;
 uniform mat4 worldToClip;
 uniform vec4 materialColor;
 uniform bool hasPages;
-uniform float layers[{2}];
 out vec4 place;
 out vec4 tint;
 void main() {
     gl_Position = worldToClip * vec4(position, 1.0);
     float page = hasPages ? floor(uv.y) : 0.0;
-    place = vec4(uv.x, uv.y - page, hasPages ? layers[min(int(page), {2} - 1)] : 0.0, level);
+    place = vec4(uv.x, uv.y - page, page, level);
     tint = {1} * materialColor;
     tint.rgb *= {0};
 })";
@@ -69,8 +67,7 @@ static void Attach(GLuint program, GLenum stage, const std::string& source) {
 
 ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
     Attach(program, GL_VERTEX_SHADER,
-           Format(vertexSource, shader == Shader::Premultiplied ? "materialColor.a" : "tint.a", VertexColorOf(shader),
-                  Sheet::MostPages));
+           Format(vertexSource, shader == Shader::Premultiplied ? "materialColor.a" : "tint.a", VertexColorOf(shader)));
     Attach(program, GL_FRAGMENT_SHADER, Format(fragmentSource, PaintOf(shader)));
     glLinkProgram(program);
     if (GLint linked = 0; glGetProgramiv(program, GL_LINK_STATUS, &linked), !linked) {
@@ -83,18 +80,16 @@ ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
     colorPlace = glGetUniformLocation(program, "materialColor");
     glowPlace = glGetUniformLocation(program, "glow");
     hasPagesPlace = glGetUniformLocation(program, "hasPages");
-    layersPlace = glGetUniformLocation(program, "layers");
 }
 
 ShaderProgram::~ShaderProgram() { glDeleteProgram(program); }
 
-void ShaderProgram::Use(const Matrix& worldToClip, Color color, Color glow, std::span<const float> layers) const {
+void ShaderProgram::Use(const Matrix& worldToClip, Color color, Color glow, bool textureHasPages) const {
     glUseProgram(program);
     glUniformMatrix4fv(worldToClipPlace, 1, GL_FALSE, &worldToClip[0].x);
     glUniform4f(colorPlace, color.r, color.g, color.b, color.a);
     glUniform3f(glowPlace, glow.r, glow.g, glow.b);
-    glUniform1i(hasPagesPlace, !layers.empty());
-    if (!layers.empty()) glUniform1fv(layersPlace, GLsizei(layers.size()), layers.data());
+    glUniform1i(hasPagesPlace, textureHasPages);
 }
 
 }

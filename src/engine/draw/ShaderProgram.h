@@ -12,12 +12,11 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ~ShaderProgram();
 
-    // The layers are those of the texture's pages; it may have none.
-    void Use(const Matrix& worldToClip, Color color, Color glow, std::span<const float> layers) const;
+    void Use(const Matrix& worldToClip, Color color, Color glow, bool textureHasPages) const;
 
 private:
     unsigned program;
-    int worldToClipPlace, colorPlace, glowPlace, hasPagesPlace, layersPlace;
+    int worldToClipPlace, colorPlace, glowPlace, hasPagesPlace;
 };
 
 }

@@ -7,8 +7,6 @@
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
 
-#include <GLES3/gl3.h>
-
 namespace Engine {
 
 using namespace SheetFormat;
@@ -26,22 +24,6 @@ Sheet& Sheet::Get() {
     static Ref<Sheet> sheet;
     if (!sheet) sheet = &Assets::Keep(Owned<Sheet>(new Sheet));
     return *sheet;
-}
-
-// Within the texture that is bound.
-static void CopyPage(int from, int to, Vector2Int size, int levels) {
-    GLint texture = 0, drawnFrom = 0;
-    GLuint frame = 0;
-    glGetIntegerv(GL_TEXTURE_BINDING_2D_ARRAY, &texture);
-    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &drawnFrom);
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (int level = 0; level < levels; ++level) {
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GLuint(texture), level, from);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, to, 0, 0, size.x >> level, size.y >> level);
-    }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(drawnFrom));
-    glDeleteFramebuffers(1, &frame);
 }
 
 Sheet::Sheet() {
@@ -71,14 +53,14 @@ Rect Sheet::Add(Coverage letter) {
 Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
     Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}) + padding;
     const RectInt place = RectInt::Between(corner, corner + size);
-    std::deque<Tenant>& neighbours = pages[size_t(corner.y / PageSize)].tenants;
-    arriving.push_back(&neighbours.emplace_back(Tenant{place, padding, std::move(pixels)}));
+    Page& page = pages[size_t(corner.y / PageSize)];
+    MarkMissing(page, page.tenants.emplace_back(Tenant{place, padding, std::move(pixels)}), true);
     return Rect::Between(corner, corner + size);
 }
 
 Vector2Int Sheet::TakeCell(Vector2Int size) {
     for (size_t page = 0;; ++page) {
-        if (page == pages.size()) pages.emplace_back();
+        if (page == pages.size()) AddPage();
         if (auto corner = TakeFrom(pages[page].rooms, size)) return *corner + Vector2Int(0, int(page) * PageSize);
     }
 }
@@ -104,52 +86,44 @@ std::optional<Vector2Int> Sheet::TakeFrom(std::vector<RectInt>& rooms, Vector2In
 
 Vector2Int Sheet::Size() const { return Vector2Int(PageSize); }
 
-void Sheet::Bind() {
+void Sheet::Reserve(int pageCount) {
+    if (parts.size() > 1 || (!parts.empty() && parts[0]->IsStored())) return;
+    firstPages = size_t(std::max(pageCount, 1));
+    if (!parts.empty()) parts[0]->pageCount = int(firstPages);
+}
+
+void Sheet::AddPage() {
+    if (pages.empty() || pages.size() >= firstPages) parts.push_back(Make<Part>(pages.empty() ? int(firstPages) : 1));
+    Page& page = pages.emplace_back();
+    page.part = parts.back();
+    page.part->pages.push_back(&page);
+}
+
+Texture& Sheet::PartOf(int page) { return *pages[std::min(size_t(page), pages.size() - 1)].part; }
+
+void Sheet::Part::Bind() {
     if (!BindStorage()) {
-        // The card has lost all of it.
+        Allocate(Vector2Int(PageSize), pageCount, Levels);
         arriving.clear();
-        for (Page& page : pages) {
-            page.layer = -1;
-            for (Tenant& tenant : page.tenants)
+        for (const Page* page : pages)
+            for (const Tenant& tenant : page->tenants)
                 if (tenant.isIn) arriving.push_back(&tenant);
-        }
-        layerCount = 0;
     }
-    if (arriving.empty()) return;
-    MakeLayers();
     for (const Tenant* tenant : arriving) MoveIn(*tenant);
     arriving.clear();
 }
 
-int Sheet::FreeLayer() const {
-    int layer = 0;
-    while (std::ranges::find(pages, layer, &Page::layer) != pages.end()) ++layer;
-    return layer;
-}
-
-void Sheet::MakeLayers() {
-    int needed = layerCount;
-    for (const Tenant* tenant : arriving) {
-        Page& page = PageOf(*tenant);
-        if (page.layer < 0) page.layer = FreeLayer();
-        needed = std::max(needed, page.layer + 1);
-    }
-    if (layerCount == 0) Allocate(Size(), needed, Levels);
-    else if (needed > layerCount) Grow(Size(), layerCount, needed, Levels);
-    layerCount = needed;
-    for (size_t i = 0; i < std::min(pages.size(), layers.size()); ++i) layers[i] = float(std::max(pages[i].layer, 0));
-}
-
-void Sheet::MoveIn(const Tenant& tenant) {
+void Sheet::Part::MoveIn(const Tenant& tenant) {
     auto& [place, padding, pixels, isIn] = tenant;
     Bitmap cell = std::visit([](const auto& held) { return BitmapOf(held); }, pixels);
     cell.Premultiply();
     cell = cell.Extended({CellSide(place.width, padding), CellSide(place.height, padding)}, Vector2Int(padding));
 
-    Vector2Int corner(place.x - padding, place.y % PageSize - padding);
+    const int page = pageCount > 1 ? place.y / PageSize : 0;
+    const Vector2Int corner(place.x - padding, place.y % PageSize - padding);
     for (int level = 0; level < Levels; ++level) {
         if (level > 0) cell = cell.Halved();
-        Upload(cell, corner >> level, PageOf(tenant).layer, level);
+        Upload(cell, corner >> level, page, level);
     }
 }
 
@@ -158,69 +132,59 @@ uint64_t Sheet::Show(const Geometry& geometry, std::span<const uint32_t> indices
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const Vector2 uv = geometry.vertices[indices[i]].uv;
         const auto number = size_t(uv.y);
-        shown |= uint64_t(1) << std::min(number, layers.size() - 1);
-        if (number < pages.size() && !pages[number].missing.empty())
-            CallBack(pages[number],
-                     (uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
+        if (number >= pages.size()) continue;
+        shown |= uint64_t(1) << number % MostPages;
+        if (Page& page = pages[number]; page.missingCount > 0)
+            Call(page, (uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
     }
     return shown;
 }
 
-void Sheet::CallBack(Page& page, Vector2 uv) {
+void Sheet::Call(Page& page, Vector2 uv) {
     const Vector2Int point(uv * float(PageSize)), cell(point.x / Grid, point.y % PageSize / Grid);
-    auto missing = [&](int x, int y) { return page.missing[size_t(y * PageSize / Grid + x)]; };
-    if (cell.x < 0 || cell.x >= PageSize / Grid || cell.y < 0 || !missing(cell.x, cell.y)) return;
-    missing(cell.x, cell.y) = false;
+    if (cell.x < 0 || cell.x >= CellsInRow || cell.y < 0 || !page.missing[size_t(cell.y * CellsInRow + cell.x)]) return;
     for (Tenant& tenant : page.tenants) {
         const RectInt& place = tenant.place;
-        if (point.x < place.x || point.y < place.y || point.x > place.x + place.width ||
-            point.y > place.y + place.height || std::exchange(tenant.isIn, true))
+        if (tenant.isIn || point.x < place.x || point.y < place.y || point.x > place.x + place.width ||
+            point.y > place.y + place.height)
             continue;
-        arriving.push_back(&tenant);
-        for (int y = place.y % PageSize / Grid; y < (place.y % PageSize + place.height) / Grid; ++y)
-            for (int x = place.x / Grid; x < (place.x + place.width) / Grid; ++x) missing(x, y) = false;
+        tenant.isIn = true;
+        page.part->arriving.push_back(&tenant);
+        MarkMissing(page, tenant, false);
     }
 }
 
-void Sheet::Keep(uint64_t shown) {
-    constexpr int kept = 5;  // as many as a town with its most common windows needs
+void Sheet::MarkMissing(Page& page, const Tenant& tenant, bool missing) {
+    const Vector2Int corner = Vector2Int(tenant.place.x, tenant.place.y % PageSize) - tenant.padding;
+    const Vector2Int from = corner / Grid, size = Vector2Int(CellSide(tenant.place.width, tenant.padding),
+                                                             CellSide(tenant.place.height, tenant.padding)) /
+                                                  Grid;
+    for (int y = from.y; y < from.y + size.y; ++y)
+        std::fill_n(page.missing.begin() + y * CellsInRow + from.x, size.x, missing);
+    page.missingCount += missing ? 1 : -1;
+}
+
+void Sheet::EndFrame(uint64_t shown) {
     constexpr double patience = 15;
     const double now = Clock::Now();
-    for (size_t i = 0; i < pages.size(); ++i)
-        if (shown >> std::min(i, layers.size() - 1) & 1) pages[i].lastSeen = now;
-    if (layerCount <= kept) return;
-
-    int used = int(std::ranges::count_if(pages, [](const Page& page) { return page.layer >= 0; }));
-    const int before = used;
-    for (; used > kept; --used) {
-        Page* oldest = nullptr;
-        for (Page& page : pages)
-            if (page.layer >= 0 && (!oldest || page.lastSeen < oldest->lastSeen)) oldest = &page;
-        if (now - oldest->lastSeen < patience) break;
-        Drop(*oldest);
+    for (size_t i = 0; i < pages.size(); ++i) {
+        Page& page = pages[i];
+        if (shown >> i % MostPages & 1) page.lastSeen = now;
+        else if (i >= firstPages && page.part->IsStored() && now - page.lastSeen >= patience) Drop(page);
     }
-    if (used < before) Shrink();
 }
 
 void Sheet::Drop(Page& page) {
-    page.layer = -1;
-    page.missing.assign(size_t(PageSize / Grid) * size_t(PageSize / Grid), true);
-    for (Tenant& tenant : page.tenants) tenant.isIn = false;
+    page.part->FreeStorage();
+    page.part->arriving.clear();
+    for (Tenant& tenant : page.tenants)
+        if (std::exchange(tenant.isIn, false)) MarkMissing(page, tenant, true);
 }
 
-// The last layers move into the gaps, and the texture is made anew without them.
-void Sheet::Shrink() {
-    if (!BindStorage()) return;
-    std::erase_if(arriving, [](const Tenant* tenant) { return !tenant->isIn; });
-    const int used = int(std::ranges::count_if(pages, [](const Page& page) { return page.layer >= 0; }));
-    for (Page& page : pages) {
-        if (page.layer < used) continue;
-        const int free = FreeLayer();
-        CopyPage(std::exchange(page.layer, free), free, Size(), Levels);
-    }
-    Grow(Size(), used, used, Levels);
-    layerCount = used;
-    for (size_t i = 0; i < std::min(pages.size(), layers.size()); ++i) layers[i] = float(std::max(pages[i].layer, 0));
+int Sheet::StoredPages() const {
+    int count = 0;
+    for (const Part* part : parts) count += part->IsStored() ? part->pageCount : 0;
+    return count;
 }
 
 }

@@ -7,65 +7,76 @@
 
 namespace Engine {
 
-// The one texture of all pictures and letters that have been drawn. It has grown by the pages that these needed; the
-// pictures of windows that nobody has opened cost nothing, and those of windows that were closed soon cost nothing again.
+// The one texture of all pictures and letters that have been drawn. To the card, the first pages are one texture, and
+// each later one is its own: one that grew would have to be copied, and no frame has time for that. What windows show
+// comes late, and gives its memory back when they have been closed for a while.
 class Sheet : public Texture {
     OBJECT(Sheet, Texture)
 public:
     static Sheet& Get();
+    static constexpr int PagesOfTown = 4;
+    // So many pages will be one texture. It must come before anything is drawn.
+    void Reserve(int pageCount);
 
     const PictureEntry* Find(std::string_view name) const;
-    // Where it has come to lie, for good; its pixels will be there at the next drawing. It must be smaller than a page.
+    // Where it has come to lie, for good; its pixels come when they are first shown. It must be smaller than a page.
     Rect Add(Bitmap bitmap);
     Rect Add(Coverage letter);
     Rect Add(const PictureEntry& entry);
 
     Vector2Int Size() const override;
-    void Bind() override;
     bool HasPages() const override { return true; }
+    Texture& PartOf(int page) override;
 
-    // For more pages there is no bit, and no place in the shader.
-    static constexpr int MostPages = 64;
-    // The pages that these triangles need, a bit each. Their pictures are there at the next Bind, also those that had gone.
+    // The pages that these triangles need, a bit each. Their pictures are there when these are bound.
     uint64_t Show(const Geometry& geometry, std::span<const uint32_t> indices);
-    // After each frame: the pages that are on the screen. What hasn't been there for a while goes, once there is much.
-    void Keep(uint64_t shown);
-    // Where in the texture each page lies.
-    const std::array<float, MostPages>& Layers() const { return layers; }
-    int LayerCount() const { return layerCount; }
+    // Takes the pages that are on the screen, also those of cameras that had nothing new to show.
+    void EndFrame(uint64_t shown);
+    // Those that take memory.
+    int StoredPages() const;
 
 private:
+    static constexpr int MostPages = 64;  // more share a bit
+    static constexpr int CellsInRow = SheetFormat::PageSize / SheetFormat::Grid;
     using Pixels = std::variant<const PictureEntry*, Bitmap, Coverage>;
     struct Tenant {
         RectInt place;
         int padding;
         Pixels pixels;
-        bool isIn = true;  // or will be at the next Bind
+        bool isIn = false;  // or will be at the next Bind
+    };
+    struct Page;
+    struct Part : Texture {
+        explicit Part(int pageCount) : pageCount(pageCount) {}
+        void Bind() override;
+        void MoveIn(const Tenant& tenant);
+        using Texture::FreeStorage, Texture::IsStored;
+
+        int pageCount;
+        std::vector<const Page*> pages;
+        std::vector<const Tenant*> arriving;
     };
     struct Page {
+        Part* part = nullptr;
         std::vector<RectInt> rooms{RectInt(0, 0, SheetFormat::PageSize, SheetFormat::PageSize)};  // what is free
-        std::deque<Tenant> tenants;  // which never moves their pixels
-        int layer = -1;
-        std::vector<bool> missing;  // by cells of the grid; empty while nothing is
+        std::deque<Tenant> tenants;                                              // which never moves their pixels
+        std::vector<bool> missing = std::vector<bool>(CellsInRow * CellsInRow);  // where a tenant isn't in
+        int missingCount = 0;
         double lastSeen = 0;
     };
     Sheet();
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
     Vector2Int TakeCell(Vector2Int size);
     static std::optional<Vector2Int> TakeFrom(std::vector<RectInt>& rooms, Vector2Int size);
-    Page& PageOf(const Tenant& tenant) { return pages[size_t(tenant.place.y / SheetFormat::PageSize)]; }
-    int FreeLayer() const;
-    void MakeLayers();
-    void MoveIn(const Tenant& tenant);
-    void CallBack(Page& page, Vector2 uv);
+    void AddPage();
+    static void Call(Page& page, Vector2 uv);
+    static void MarkMissing(Page& page, const Tenant& tenant, bool missing);
     static void Drop(Page& page);
-    void Shrink();
 
     NameMap<PictureEntry> entries;
     std::deque<Page> pages;
-    std::vector<Tenant*> arriving;
-    std::array<float, MostPages> layers{};
-    int layerCount = 0;
+    std::vector<Owned<Part>> parts;
+    size_t firstPages = 1;
 };
 
 }

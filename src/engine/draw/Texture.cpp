@@ -93,23 +93,6 @@ void Texture::Allocate(Vector2Int size, int pages, int levels) {
         glTexParameteri(target, axis, wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
-void Texture::Grow(Vector2Int size, int oldPages, int pages, int levels) {
-    GLuint former = std::exchange(storage, 0), frame = 0;
-    Allocate(size, pages, levels);
-    GLint drawnFrom = 0;
-    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &drawnFrom);
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    for (int level = 0; level < levels; ++level)
-        for (int page = 0; page < oldPages; ++page) {
-            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, former, level, page);
-            glCopyTexSubImage3D(target, level, 0, 0, page, 0, 0, size.x >> level, size.y >> level);
-        }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(drawnFrom));
-    glDeleteFramebuffers(1, &frame);
-    glDeleteTextures(1, &former);
-}
-
 bool Texture::BindStorage() {
     drawn = true;
     if (storage) glBindTexture(target, storage);

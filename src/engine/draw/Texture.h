@@ -41,19 +41,20 @@ public:
     virtual void Bind();
     // Then Size is that of one page, and the whole part of v tells the page.
     virtual bool HasPages() const { return false; }
+    // What to bind for a page.
+    virtual Texture& PartOf(int) { return *this; }
 
 protected:
     // Binds new, empty storage in the place of the old.
     void Allocate(Vector2Int size, int pages, int levels);
-    // The same, with what the old pages held.
-    void Grow(Vector2Int size, int oldPages, int pages, int levels);
     // False when there is no storage yet.
     bool BindStorage();
+    bool IsStored() const { return storage; }
+    void FreeStorage();
     static void Upload(const Bitmap& premultiplied, Vector2Int place, int page, int level);
 
 private:
     void OnRelease() override { FreeStorage(); }
-    void FreeStorage();
     void FreeIfUnused();
 
     std::string name;
