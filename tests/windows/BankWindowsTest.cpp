@@ -1,3 +1,4 @@
+#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "economy/pricing/Payment.h"
 #include "engine/draw/ParticleSystem.h"
@@ -212,6 +213,9 @@ TEST_F(BankWindows, TheButtonCountsMinutesAndAtTheEndSeconds) {
     Skip(98);
     awaitLeft(600);
     EXPECT_EQ(timer.GetText(), "10m");
+    Language::SwitchLanguage(LanguageCode::RU);
+    EXPECT_EQ(timer.GetText(), "10 мин");
+    Language::SwitchLanguage(LanguageCode::EN);
     awaitLeft(599);
     EXPECT_EQ(timer.GetText(), "9m 59s");
     EXPECT_NE(timer.GetColor(), normal);

@@ -1,6 +1,7 @@
 #include "seasonal/daily/DailyViewController.h"
 
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
@@ -19,6 +20,7 @@ void DailyViewController::Init(EntityBase* entity, EntityData&) {
     owner->dropTarget = itemDropPoint;
     if (timer) {
         Clocks::OnTick.Add<&DailyViewController::ShowTimer>(this);
+        LanguageReciever::OnLanguageChanged.Add<&DailyViewController::OnLanguageChanged>(this);
         ShowTimer();
     }
     owner->OnShowReady.Add<&DailyViewController::CheckState>(this);
@@ -36,6 +38,11 @@ void DailyViewController::ShowTimer() {
     const int left = Player::TimeTillDateChange();
     const int told = left < hour ? left : left - left % minute;
     if (std::exchange(shownSeconds, told) != told) timer->SetText(Language::SecToTime(told));
+}
+
+void DailyViewController::OnLanguageChanged() {
+    shownSeconds = -1;
+    ShowTimer();
 }
 
 void DailyViewController::OnRepaired(EntityBase& entity) {

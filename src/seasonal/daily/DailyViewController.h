@@ -19,6 +19,7 @@ public:
 private:
     void CheckState();
     void ShowTimer();
+    void OnLanguageChanged();
     void OnRepaired(EntityBase& entity);
     void OnChestEvent(const std::string& name);
 

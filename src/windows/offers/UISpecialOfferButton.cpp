@@ -1,6 +1,7 @@
 #include "windows/offers/UISpecialOfferButton.h"
 
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "core/time/Clocks.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Fields.h"
@@ -16,6 +17,7 @@ void UISpecialOfferButton::OnWake() {
     SpecialOffers::OnOfferBegin.Add<&UISpecialOfferButton::OnOfferBegin>(this);
     SpecialOffers::OnOfferRefresh.Add<&UISpecialOfferButton::OnOfferRefresh>(this);
     SpecialOffers::OnOfferEnd.Add<&UISpecialOfferButton::OnOfferEnds>(this);
+    LanguageReciever::OnLanguageChanged.Add<&UISpecialOfferButton::ShowAnew>(this);
     if (SpecialOffers::IsActive()) OnOfferBegin(*SpecialOffers::Offer(), SpecialOffers::Timeout());
     else OnOfferEnds(SpecialOffers::Timeout());
 }
@@ -30,6 +32,10 @@ void UISpecialOfferButton::OnOfferBegin(OfferType& offer, int64_t timeout) {
 
 void UISpecialOfferButton::OnOfferRefresh(OfferType&, int64_t) {
     GetObject().SetActive(true);
+    ShowAnew();
+}
+
+void UISpecialOfferButton::ShowAnew() {
     lastMinute = -1;
     ClockTick();
 }

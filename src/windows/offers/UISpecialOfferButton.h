@@ -21,6 +21,7 @@ private:
     void OnOfferBegin(OfferType& offer, int64_t timeout);
     void OnOfferRefresh(OfferType& offer, int64_t timeout);
     void OnOfferEnds(int64_t timeout);
+    void ShowAnew();
     void ClockTick();
 
     Ref<Text> Timer;
