@@ -180,6 +180,7 @@ TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed
 
 TEST_F(QuestWindows, ThePersonWithAnOfferKeepsOutOfTheWay) {
     Quest("offer", Collect("Store", "brick", 9), R"("GiverPrefab": "rosa")");
+    Quest("aside", Collect("Store", "brick", 9));
     Start(/*pending*/ true);
     auto isSeen = [] { return bool(FindWidget("Notification/panel")); };
     RunFor(1.2);
@@ -188,6 +189,10 @@ TEST_F(QuestWindows, ThePersonWithAnOfferKeepsOutOfTheWay) {
     EXPECT_FALSE(isSeen());
     GUIManager::CloseAllWindows();
     EXPECT_TRUE(isSeen());
+    QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["aside"]);
+    EXPECT_FALSE(isSeen());
+    RunFor(1.2);
+    EXPECT_TRUE(isSeen()) << "though no window was there to close";
     TapWidget("Notification/panel");
     EXPECT_FALSE(isSeen());
     EXPECT_TRUE(Running("offer"));

@@ -11,6 +11,8 @@
 
 FIELDS(UIQuestNotification, Panel)
 
+static constexpr float secondsUntilSeen = 1;
+
 void UIQuestNotification::OnWake() {
     instance = this;
     QuestManager::OnQuestPending.AddOnce<&UIQuestNotification::OnQuestPending>(this);
@@ -58,12 +60,23 @@ void UIQuestNotification::OnQuestPending(QuestData& quest) {
 }
 
 Routine UIQuestNotification::PendSoon(Ref<QuestData> quest) {
-    co_await Seconds(1);
+    co_await Seconds(secondsUntilSeen);
     PendQuest(quest);
 }
 
 void UIQuestNotification::OnWindowOpened(WindowBase& window) {
     if (!window.Has(WindowSettings::Secondary)) ShowPanel(false);
+}
+
+// The stage may show a window of its own. If it doesn't, none will close either.
+void UIQuestNotification::OnRunnerStarted() {
+    ShowPanel(false);
+    if (Quest) StartRoutine(ComeBackSoon());
+}
+
+Routine UIQuestNotification::ComeBackSoon() {
+    co_await Seconds(secondsUntilSeen);
+    ShowPanel(Quest && CanShow());
 }
 
 void UIQuestNotification::OnWindowClosed() {

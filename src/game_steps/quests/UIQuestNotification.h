@@ -5,7 +5,6 @@
 
 class MobPrefabPool;
 class QuestData;
-class TutorialBase;
 class WindowBase;
 
 // Whoever has a quest to offer, at the edge of the screen; a tap accepts it. It hides its panel, so that is an object
@@ -26,7 +25,8 @@ private:
     void OnQuestPending(QuestData& quest);
     Routine PendSoon(Ref<QuestData> quest);
     void OnWindowOpened(WindowBase& window);
-    void OnRunnerStarted(TutorialBase&) { ShowPanel(false); }
+    void OnRunnerStarted();
+    Routine ComeBackSoon();
     void OnWindowClosed();
     // While a lesson takes the touches, a face that beckons would do nothing.
     void OnRestrictions() { ShowPanel(Quest && CanShow()); }
