@@ -3,6 +3,7 @@
 #include "economy/boosters/BonusItem.h"
 #include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "services/bank/BankBundles.h"
 #include "support/EntityTest.h"
@@ -27,11 +28,11 @@ class Boosters : public EntityTest {
 protected:
     Boosters() { ItemKind("saw", "unique"); }
 
-    void Start(std::string_view bonuses, std::initializer_list<std::string> kinds) {
+    void Start(std::string_view bonuses, std::initializer_list<std::string> kinds, std::string_view scene = "") {
         std::string settings;
         for (const std::string& kind : kinds) settings += kind + ",";
         Data("settings/VIP.json", Format(R"({ "Bonuses": [ {0} ], "Settings": [ {1} ] })", bonuses, settings));
-        StartPlayer();
+        StartPlayer(scene);
     }
     // Its bundle's tag is its name.
     static std::string Lists(BoosterType type, std::string_view bonus, bool capped = false) {
@@ -213,6 +214,30 @@ TEST_F(Boosters, TheFreeSpeedUpComesBackWithTheNextDay) {
     EXPECT_FALSE(BonusAbilitySpeedUp::Available());
     Restart(24 * 3600);
     EXPECT_TRUE(BonusAbilitySpeedUp::Available());
+}
+
+TEST_F(Boosters, OneSpeedUpADayCostsNothing) {
+    EntityKind("oven", R"({ "components": { "JOB": { "queueSlotsBasic": 1, "queueSlotsMax": 1 } } })");
+    Start(R"({ "is": "BonusAbilitySpeedUp", "name": "daily" })", {Lists(FreeSpeedUp, "daily")},
+          R"({ "use": "services/Pricing", "set": { "GamePricing.TimeToGems": [ { "Price": 5 } ] } })");
+    Create("oven");
+    Give("gems", 100);
+    auto paid = [] {
+        auto& queue = *Find("oven").GetData<ComponentJobQueueData>();
+        queue.AddJob(100);
+        const double before = Count("gems"), price = queue.SpeedUpPrice();
+        EXPECT_TRUE(queue.SpeedUp());
+        EXPECT_EQ(before - Count("gems"), price);
+        return price;
+    };
+    EXPECT_EQ(paid(), 5) << "without the booster";
+    Buy(FreeSpeedUp);
+    EXPECT_EQ(paid(), 0);
+    EXPECT_EQ(paid(), 5);
+    Restart(24 * 3600);
+    EXPECT_EQ(paid(), 0);
+    Me().Save();  // the first of the new day
+    EXPECT_EQ(paid(), 5);
 }
 
 }

@@ -115,6 +115,14 @@ TEST_F(Purchases, APayerCountsFiveTimesAndIsSavedWithoutHisReceipt) {
                      Sku("a")));
 }
 
+TEST_F(Purchases, GemsGainedDuringAVisitCountAtHomeToo) {
+    Start();
+    VisitFriend();
+    Give("gems", 5);
+    ReturnHome();
+    EXPECT_EQ(SavedSection("ltv").Get("gem", 0), 5);
+}
+
 TEST_F(Purchases, AnotherProfileHasItsOwnRecordsHoweverOdd) {
     Good("a", 1);
     Start();

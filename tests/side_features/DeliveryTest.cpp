@@ -1,4 +1,5 @@
 #include "core/time/Clocks.h"
+#include "economy/boosters/VIP.h"
 #include "economy/pricing/GamePricing.h"
 #include "quests/orders/Tasks.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
@@ -118,6 +119,15 @@ TEST_F(Delivery, EachDroppedOrderMakesTheTripLongerUntilTheRewardsAreTaken) {
     TakeAll(depot);
     RunFor(3);
     EXPECT_EQ(depot.Timeout(), 600);
+}
+
+TEST_F(Delivery, ComesSoonerWithItsBooster) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [ { "is": "DecorBonusAbility", "name": "quick", "singleDecorPercent": 10, "maxPercent": 40 } ],
+        "Settings": [ { "BoosterType": "ReduceDeliveryTime", "Bonuses": ["quick"] } ] })");
+    EntityMultiDelivery& depot = Start();
+    VIP::BoosterAddLevel(BoosterType::ReduceDeliveryTime);
+    EXPECT_EQ(depot.Timeout(), 540);
 }
 
 TEST_F(Delivery, NoTwoBoxesAskForTheSameAsFarAsTheTriesAllow) {

@@ -1,5 +1,6 @@
 #include "economy/boosters/BonusAbilitySpeedUp.h"
 
+#include "core/time/Clocks.h"
 #include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"
 #include "state/player/Player.h"
@@ -8,16 +9,26 @@ FIELDS(BonusAbilitySpeedUp)
 
 bool BonusAbilitySpeedUp::Available() { return dateChanged && VIP::BoosterIsUnlocked(BoosterType::Subscribtion); }
 
+bool BonusAbilitySpeedUp::IsOffered() { return Available() && VIP::BoosterIsUnlocked(BoosterType::FreeSpeedUp); }
+
 void BonusAbilitySpeedUp::SetAvailable(bool value) {
     if (VIP::BoosterIsUnlocked(BoosterType::Subscribtion)) dateChanged = value;
 }
 
+// Until the first save of a day its change can be seen at the load and again at that save.
+void BonusAbilitySpeedUp::ComeBack() {
+    if (const DateTime today = Clocks::LastMark(Clocks::DateTimeNow()); std::exchange(cameBackFor, today) != today)
+        dateChanged = true;
+}
+
 void BonusAbilitySpeedUp::OnActivate(const JsonObject& data) {
-    dateChanged = data.Get("dc", true) || Player::Current()->IsDateChanged();
+    dateChanged = data.Get("dc", true);
+    cameBackFor = {};
+    if (Player::Current()->IsDateChanged()) ComeBack();
 }
 
 JsonObject BonusAbilitySpeedUp::Serialize() {
     JsonObject saved{{"dc", dateChanged}};
-    if (Player::Current()->IsDateChangedNow()) dateChanged = true;
+    if (Player::Current()->IsDateChangedNow()) ComeBack();
     return saved;
 }

@@ -2,6 +2,7 @@
 
 #include "core/collections/ExDictionary.h"
 #include "core/time/Clocks.h"
+#include "economy/boosters/BonusAbilitySpeedUp.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "state/entities/EntityBase.h"
@@ -155,8 +156,14 @@ void ComponentJobQueueData::DoCurrentJob() {
     if (GotJob()) MoveJobs(Clocks::Time() - jobs.front()->endingTime);
 }
 
+double ComponentJobQueueData::SpeedUpPrice() const {
+    return BonusAbilitySpeedUp::IsOffered() ? 0 : GamePricing::SpeedUpPrice(this);
+}
+
 bool ComponentJobQueueData::SpeedUp() {
-    if (!GotJob() || !PayGems(GamePricing::SpeedUpPrice(this))) return false;
+    if (!GotJob() || !PayGems(SpeedUpPrice())) return false;
+    // What costs nothing anyway, as in a lesson, doesn't use up the day's free one.
+    if (GamePricing::SpeedUpPrice(this) > 0) BonusAbilitySpeedUp::SetAvailable(false);
     DoCurrentJob();
     return true;
 }

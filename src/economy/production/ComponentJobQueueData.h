@@ -85,6 +85,8 @@ public:
     void DoCurrentJob();
     // The same for its price in premium currency; false without a job, or without the means.
     bool SpeedUp();
+    // With that booster, the first of a day is free.
+    double SpeedUpPrice() const;
     // No more than the running job has left; false without one.
     bool SpeedUpSeconds(int seconds);
 

@@ -89,7 +89,7 @@ void UIChristmasTree::OnRecipeDragEnd(int recipeId, bool isCanceled) {
 
 bool UIChristmasTree::IsVideoOffered() const {
     const ComponentJobQueueData* queue = TargetJob();
-    return queue && queue->GotJob() && GamePricing::SpeedUpPrice(queue->Timer(), queue->Entry()) > 0 &&
+    return queue && queue->GotJob() && queue->SpeedUpPrice() > 0 &&
            AdsVostek::RewardVideoReady(presendAdTag);
 }
 

@@ -50,6 +50,8 @@ public:
 
     std::string_view GetNameShort() const override { return "ltv"; }
     std::string_view GetNameFull() const override { return "Life Time Value"; }
+    // Also during a visit, like the premium currency that it follows.
+    bool CanSave() const override { return Player::IsCurrent(GetPlayer()); }
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;
 

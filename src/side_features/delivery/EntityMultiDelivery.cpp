@@ -1,6 +1,7 @@
 #include "side_features/delivery/EntityMultiDelivery.h"
 
 #include "core/time/Clocks.h"
+#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/pricing/GamePricing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -37,7 +38,9 @@ int EntityMultiDelivery::BoxCount() const {
 
 int EntityMultiDelivery::Timeout() const {
     if (timeout.empty()) return Log::Error(LogName() + " has no timeout", this), 0;
-    return timeout[std::min<size_t>(DroppedRequests, timeout.size() - 1)].EvaluateToInt({{"L", GetPlayer()->Level()}});
+    const Expression& seconds = timeout[std::min<size_t>(DroppedRequests, timeout.size() - 1)];
+    return DecorBonusAbility::Shorten(seconds.EvaluateToInt({{"L", GetPlayer()->Level()}}),
+                                      BoosterType::ReduceDeliveryTime);
 }
 
 int EntityMultiDelivery::SecondsTillArrival() const {

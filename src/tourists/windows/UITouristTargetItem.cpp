@@ -51,7 +51,7 @@ void UITouristTargetItem::Follow(ComponentJobQueueData* queue) {
 
 void UITouristTargetItem::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {
     timer->SetText(Language::SecToTime(job.Timer()));
-    lastPrice.Show(TruncateTo(GamePricing::SpeedUpPrice(&queue)), *speedupPriceIcon, *speedupPrice);
+    lastPrice.Show(TruncateTo(queue.SpeedUpPrice()), *speedupPriceIcon, *speedupPrice);
 }
 
 void UITouristTargetItem::OnTap() {

@@ -61,7 +61,7 @@ void UITouristTransport::ShowCapacity() {
 
 void UITouristTransport::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {
     timer->SetText(Language::SecToTime(job.Timer()));
-    speedUpPrice->SetText(ToStringShortened(GamePricing::SpeedUpPrice(&queue)));
+    speedUpPrice->SetText(ToStringShortened(queue.SpeedUpPrice()));
 }
 
 // The bank may have taken its place already.

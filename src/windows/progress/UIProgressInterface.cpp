@@ -274,7 +274,7 @@ void UIProgressInterface::SetProgress(int seconds, bool instant) {
 }
 
 double UIProgressInterface::SpeedUpPrice(int seconds) const {
-    if (firstJob) return GamePricing::SpeedUpPrice(firstJob.Get());
+    if (firstJob) return firstJob->SpeedUpPrice();
     return speedUpPrice ? speedUpPrice() : GamePricing::SpeedUpPrice(seconds);
 }
 

@@ -135,7 +135,7 @@ void TaskPanel::RefreshTimer() {
     if (RunningJob()) SetTimer();
 }
 
-double TaskPanel::SpeedUpPrice() const { return GamePricing::SpeedUpPrice(jobData->Timer(), jobData->Entry()); }
+double TaskPanel::SpeedUpPrice() const { return jobData->SpeedUpPrice(); }
 
 Callback<> TaskPanel::FinishingOfRunningJob() {
     return {this, [this, queue = jobData, job = Ref<EntityJob>(RunningJob())] {
@@ -146,6 +146,10 @@ Callback<> TaskPanel::FinishingOfRunningJob() {
 
 void TaskPanel::SpeedUp() {
     if (!RunningJob()) return;
+    if (SpeedUpPrice() <= 0) {
+        jobData->SpeedUp();
+        return Refresh();
+    }
     Payment::Pay(Item(Item::GemID(), SpeedUpPrice()), FinishingOfRunningJob(), {}, jobData->Entity()->ViewGameObject());
 }
 
