@@ -237,6 +237,7 @@ TEST_F(PlayerSave, TheDateChangesAtFiveInTheMorning) {
 
     Restart(24 * hour);
     EXPECT_TRUE(Me().IsDateChanged());
+    EXPECT_FALSE(Me().IsDateChangedNow()) << "the load has told of it";
     Me().Save();
     EXPECT_FALSE(Me().IsDateChanged());
 }

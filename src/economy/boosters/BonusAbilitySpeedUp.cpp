@@ -15,7 +15,7 @@ void BonusAbilitySpeedUp::SetAvailable(bool value) {
     if (VIP::BoosterIsUnlocked(BoosterType::Subscribtion)) dateChanged = value;
 }
 
-// Until the first save of a day its change can be seen at the load and again at that save.
+// Saves during a visit leave the player's date as it was, and each of them finds it changed.
 void BonusAbilitySpeedUp::ComeBack() {
     if (const DateTime today = Clocks::LastMark(Clocks::DateTimeNow()); std::exchange(cameBackFor, today) != today)
         dateChanged = true;

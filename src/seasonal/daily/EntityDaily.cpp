@@ -13,7 +13,6 @@ static constexpr uint8_t ClickablePriority = 10;
 
 void EntityDaily::Init() {
     Base::Init();
-    dayBegan = Clocks::LastMark(Clocks::DateTimeNow());
     map = GetData<ComponentMapObjectData>();
     if (map) map->IsClickableSet(this, true, ClickablePriority);
 }
@@ -61,7 +60,6 @@ void EntityDaily::StartOver() {
 
 void EntityDaily::SkipToNextDay() {
     const int days = int(BonusList().size());
-    dayBegan = Clocks::LastMark(Clocks::DateTimeNow());
     const bool isOver = firstCollectDate && Clocks::DateTimeNow() > firstCollectDate->AddDays(days);
     if (isOver || BonusPosition >= days) StartOver();
     else if (!isCollected) return;
@@ -69,9 +67,8 @@ void EntityDaily::SkipToNextDay() {
     SetIsCollected(false);
 }
 
-// A day that began before the load was counted by that, although nothing has been saved since.
 JsonObject EntityDaily::Serialize() {
-    if (Player::Current()->IsDateChangedNow() && dayBegan != Clocks::LastMark(Clocks::DateTimeNow())) SkipToNextDay();
+    if (Player::Current()->IsDateChangedNow()) SkipToNextDay();
     JsonObject json = Base::Serialize();
     json.Set("cl", isCollected);
     json.Set("b", BonusPosition);

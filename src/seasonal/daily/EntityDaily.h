@@ -49,5 +49,4 @@ private:
 
     bool isCollected = false;
     std::optional<DateTime> firstCollectDate;  // the midnight before the run's first reward
-    DateTime dayBegan;                         // the game day that the position is for
 };

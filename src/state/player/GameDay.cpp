@@ -17,10 +17,13 @@ int GameDay::SecondsTillNext() {
     return CeilTo(Clocks::LastMark(now).AddDays(1) - now);
 }
 
+// What struck before the load is the load's affair. The first save must not find it again: the day's counts would
+// start anew a second time, and what the player has done since would be lost.
 void GameDay::OnLoad(std::string_view stored) {
     std::optional<DateTime> saved = DateOf(stored);
-    loadedSave = latestSave = saved.value_or(Clocks::DateTimeNow());
-    dateChanged = !saved || IsDateChangedNow();
+    latestSave = Clocks::DateTimeNow();
+    loadedSave = saved.value_or(latestSave);
+    dateChanged = !saved || HasStruckSinceLoadedSave(Clocks::DayStartHour);
 }
 
 std::string GameDay::OnSave() {
