@@ -4,7 +4,8 @@ struct Options {
     static constexpr std::string_view Usage = R"(play [--debug] [options]
   --shot FILE       run without a display, draw into a picture and leave
   --seconds N       let that much time pass before the picture, after the touches
-  --touches FILE    play touches, written as below; - reads them from the standard input
+  --touches FILE    play touches, written as below; - reads them from the standard input,
+                    with --shot line by line as they come
   --level N         begin a throw-away farm at that level, with coins, gems and goods; with --saves, which must be
                     a new folder, it is kept for later runs
   --town            the same with the whole game at once: level 20, all land, everything built and at work

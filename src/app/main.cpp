@@ -67,9 +67,17 @@ static void Play(const Options& options, TouchScript touches) {
     application.Run([&] { touches.Play(); });
 }
 
-// Time passes as fast as the frames can be computed, and only those for pictures are drawn.
-static void TakePicture(const Options& options, TouchScript touches) {
-    constexpr double frame = 1.0 / 60;
+static constexpr double frame = 1.0 / 60;
+
+static void PlayToTheEnd(TouchScript touches) {
+    for (; !touches.IsOver(); FrameLoop::Run(frame)) touches.Play();
+}
+
+// Time passes as fast as the frames can be computed, and only those for pictures are drawn. It stands still while the
+// standard input has no line, so that somebody can look at a picture before he goes on.
+static void TakePicture(const Options& options) {
+    const bool fromInput = options.touches == "-";
+    TouchScript touches = fromInput ? TouchScript() : ReadTouches(options.touches);
     Clock::SetManual(Clock::UnixNow(), Clock::UtcOffset(Clock::UnixNow()));
     Random::Seed(1);
 
@@ -78,7 +86,8 @@ static void TakePicture(const Options& options, TouchScript touches) {
     Application application;
     application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
     Begin(options);
-    for (; !touches.IsOver(); FrameLoop::Run(frame)) touches.Play();
+    PlayToTheEnd(std::move(touches));
+    for (std::string line; fromInput && std::getline(std::cin, line);) PlayToTheEnd(GameScript::Read(line));
     for (int frames = RoundTo(options.seconds.value_or(2) / frame); frames > 0; --frames) FrameLoop::Run(frame);
     GameScript::SavePicture(options.shot);
 }
@@ -94,7 +103,7 @@ int main(int count, char** arguments) try {
     std::optional<Disk::TemporaryFolder> throwAwaySaves;
     ChooseSaveFolder(options, throwAwaySaves);
     if (options.shot.empty()) return Play(options, ReadTouches(options.touches)), 0;
-    TakePicture(options, ReadTouches(options.touches));
+    TakePicture(options);
     return Log::ErrorCount() == 0 ? 0 : 1;
 } catch (const std::exception& failure) {
     std::fprintf(stderr, "%s\n", failure.what());

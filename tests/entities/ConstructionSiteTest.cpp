@@ -37,6 +37,7 @@ void NoteShortage(const ItemList&, Callback<> accept, Callback<> decline, const 
 bool Refuse() { return false; }
 void RefuseDrag(IMapObject*& object) { object = nullptr; }
 bool RefuseCell(IMapObject&, Node&) { return false; }
+bool RefuseAroundPlot(IMapObject&, Node& node) { return glm::distance(node.WorldPosition(), Plot) > 5; }
 
 class ConstructionSite : public MapObjectTest {
 protected:
@@ -292,6 +293,21 @@ TEST_F(ConstructionSite, WithoutAPlaceItStaysInTheDrag) {
     GameCamera::Unblock(site);
     EXPECT_TRUE(Map::Instance()->DragCancel(false));
     EXPECT_FALSE(site);
+}
+
+TEST_F(ConstructionSite, WithNoPlaceNearItGoesWhereItFitsAndAsks) {
+    Start();
+    Map::IsNodeAvailable.Add<&RefuseAroundPlot>();
+    Ref<EntityBuilder> site = Buy("hut");
+    ASSERT_TRUE(site);
+    EXPECT_TRUE(Map::IsDragging() && barShown);
+    EXPECT_EQ(Count("coins"), 100);
+
+    const Vector3 offered = site->Position();
+    EXPECT_GT(glm::distance(offered, Plot), 5);
+    EXPECT_TRUE(Map::Instance()->DragAccept(false));
+    EXPECT_EQ(site->Position(), offered);
+    EXPECT_EQ(Count("coins"), 40);
 }
 
 TEST_F(ConstructionSite, AfterAVetoAndAfterAPurchaseMovesAreConfirmedAsBefore) {

@@ -15,6 +15,7 @@
 #include "quests/lines/QuestManager.h"
 #include "tourists/clickers/ClickerObjectBase.h"
 #include "ui/counters/ResourceIndicator.h"
+#include "ui/windows/GUIManager.h"
 
 FIELDS(UiActiveQuestButton, image, button, indicatorDone, shineAnimation, indicatorUpdate, indicatorNew, anim)
 METHODS(UiActiveQuestButton, HideAnimEnd)
@@ -52,8 +53,10 @@ void UiActiveQuestButton::OnEnable() {
 void UiActiveQuestButton::OnClick() {
     HideIndicators();
     const bool isOver = !_questActionsOrder || _questActionsOrder->IsComplete;
-    if (!isOver || !isPlayAnim) QuestsInterface::Show(_questActionsOrder, true);
-    else LeaveList();
+    if (isOver && isPlayAnim) return LeaveList();
+    // Its window would wait for theirs, and the tap would seem lost.
+    GUIManager::CloseAllWindows();
+    QuestsInterface::Show(_questActionsOrder, true);
 }
 
 // The marks

@@ -120,6 +120,13 @@ void MapDragging::DragProcess() {
     OnDragCellProgress(*object, nodes, allow);
 }
 
+void MapDragging::CarryTo(Vector3 place) {
+    IMapObject* object = DraggedObject();
+    if (!object) return;
+    object->GetSceneObject().SetPosition(place);
+    DragProcess();
+}
+
 void MapDragging::Release() {
     IMapObject* object = DraggedObject();
     if (!object) return;
