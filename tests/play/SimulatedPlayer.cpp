@@ -37,6 +37,7 @@
 #include "seasonal/daily/EntityDaily.h"
 #include "seasonal/entities/EntityMovingProducer.h"
 #include "seasonal/tree/EntityChristmasTree.h"
+#include "seasonal/winter/EntityGrot.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
 #include "side_features/delivery/MultiDeliveryController.h"
 #include "side_features/interiors/InteriorController.h"
@@ -237,12 +238,16 @@ void SimulatedPlayer::NoteLevels() {
 }
 
 void SimulatedPlayer::PlayTo(int level) {
+    PlayUntil([level] { return Level() >= level; });
+}
+
+bool SimulatedPlayer::PlayUntil(const std::function<bool()>& condition) {
     constexpr double stuck = 3 * Hour;
-    while (Level() < level) {
+    while (!condition()) {
         const int before = deedsDone;
         PlayRound();
         if (deedsDone == before) Rest();
-        if (idleSince >= 0 && played - idleSince > stuck) return;
+        if (idleSince >= 0 && played - idleSince > stuck) return false;
         if (habit.Session > 0 && played - sessionBegan >= habit.Session) {
             sessionBegan = played;
             idleSince = -1;
@@ -251,12 +256,14 @@ void SimulatedPlayer::PlayTo(int level) {
             for (int frame = 0; frame < 10; ++frame) FrameLoop::Run(0.5);
         }
     }
+    return true;
 }
 
 void SimulatedPlayer::PlayRound() {
     CollectProducts();
     TakeRewards();
     FillOrders();
+    FeedCreature();
     SendTourists();
     PlanNeeds();
     Sow();
@@ -509,6 +516,16 @@ void SimulatedPlayer::FillOrders() {
             }
         }
     }
+}
+
+void SimulatedPlayer::FeedCreature() {
+    for (const Ref<EntityGrot>& creature : All<EntityGrot>())
+        if (const SharedOrder meal = creature->Quest(); meal && creature->IsAwake() && meal->Ready())
+            Do("feed the creature", 4, [&] {
+                Items().RemoveItems(QuestHelper::ToItems(meal->Tasks));
+                creature->PlayComplete();
+                return meal->IsComplete();
+            });
 }
 
 void SimulatedPlayer::SendTourists() {

@@ -40,6 +40,8 @@ public:
 
     // Until he has that level, or has found nothing to do for hours.
     void PlayTo(int level);
+    // Likewise, until the condition holds.
+    bool PlayUntil(const std::function<bool()>& condition);
 
     const std::vector<LevelReport>& Levels() const { return levels; }
     // In the order in which they ended.
@@ -70,6 +72,7 @@ private:
     void FeedAnimals();
     bool MayFill(const QuestInfo& order) const;
     void FillOrders();
+    void FeedCreature();
     void SendTourists();
     void TakeRewards();
     void UseTownsServices();

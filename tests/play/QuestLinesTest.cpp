@@ -1,0 +1,57 @@
+#include "core/time/Clocks.h"
+#include "play/PlayTest.h"
+#include "play/SimulatedPlayer.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestManager.h"
+#include "services/ads/AdMediation.h"
+
+namespace {
+
+using Names = std::set<std::string>;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+
+constexpr int LastLevel = 20;
+
+Names paid;
+void NotePaid(QuestData& quest, const ItemList&) { paid.insert(quest.Name()); }
+
+// All quests are played to their end, on farms that didn't grow up with them.
+class SlowQuestsOfLevel : public PlayTest, public testing::WithParamInterface<int> {
+protected:
+    // Those that a player of that level has before him.
+    static Names Open(int level) {
+        Names open;
+        for (const QuestList* line : QuestManager::Current()->AllQuests())
+            for (const QuestData* quest : line->Quests())
+                if (quest->Level <= level && !line->IsComplete(quest)) open.insert(quest->Name());
+        return open;
+    }
+
+    // He leaves every quarter of an hour, and has so many hours.
+    void PlayAll(int level, double hours) {
+        constexpr int quarter = 900;
+        AdMediation::Current = nullptr;
+        QuestManager::OnQuestClaimed.AddOnce<&NotePaid>();
+        SimulatedPlayer player({});
+        const int64_t end = Clocks::Time() + int64_t(hours * 3600);
+        while (!Open(level).empty() && Clocks::Time() < end) {
+            const int64_t leaves = Clocks::Time() + quarter;
+            if (!player.PlayUntil([&] { return Open(level).empty() || Clocks::Time() >= leaves; })) break;
+            LeaveFor(10);
+        }
+        EXPECT_THAT(Open(level), IsEmpty());
+    }
+};
+
+TEST_P(SlowQuestsOfLevel, EndWithTheirRewardsOnAFarmOfTheirLevel) {
+    Launch(GetParam());
+    const Names quests = Open(GetParam());
+    PlayAll(GetParam(), 8);
+    EXPECT_THAT(paid, IsSupersetOf(quests)) << "one was passed over, or paid nothing";
+}
+
+INSTANTIATE_TEST_SUITE_P(Slow, SlowQuestsOfLevel, testing::Range(1, LastLevel + 1));
+
+}
