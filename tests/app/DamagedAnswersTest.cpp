@@ -106,7 +106,7 @@ protected:
         const JsonValue document = JsonValue::FromJson(answer).value_or(JsonValue());
         if (!document.IsObject()) {
             for (int changes = dice.OneOf<int>({1, 1, 3, 20}); changes > 0 && !answer.empty(); --changes)
-                answer[size_t(dice.Between(0, 0.999f) * float(answer.size()))] = char(dice.Between(0, 255));
+                answer[size_t(dice.Between(0, 0.999f) * float(answer.size()))] = char(int(dice.Between(0, 255)));
             return answer;
         }
         if (!document["code"].IsText()) return vandal.Damaged(document).ToJson();
