@@ -134,9 +134,10 @@ private:
         const Material& material = call.material ? *call.material : Material::Default();
         Texture* texture = TextureOf(call);
         if (!texture) return;
-        texture->PartOf(run.page).Bind();
+        Texture& part = texture->PartOf(run.page);
+        part.Bind();
         ProgramOf(material.shader)
-            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(), texture->HasPages());
+            .Use(toViewport * view.picture.WorldToClip(), material.color, call.glow.ToColor(), part.PageStretch());
         ClipTo(call.clip);
         statistics.drawCalls += view.buffer.Draw(run.firstIndex, run.indexCount);
         statistics.triangles += int(run.indexCount / 3);

@@ -12,11 +12,11 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ~ShaderProgram();
 
-    void Use(const Matrix& worldToClip, Color color, Color glow, bool textureHasPages) const;
+    void Use(const Matrix& worldToClip, Color color, Color glow, float pageStretch) const;
 
 private:
     unsigned program;
-    int worldToClipPlace, colorPlace, glowPlace, hasPagesPlace;
+    int worldToClipPlace, colorPlace, glowPlace, stretchPlace;
 };
 
 }

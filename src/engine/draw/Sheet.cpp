@@ -60,7 +60,7 @@ Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
 
 Vector2Int Sheet::TakeCell(Vector2Int size) {
     for (size_t page = 0;; ++page) {
-        if (page == pages.size()) AddPage();
+        if (page == pages.size()) AddPage(size.y);
         if (auto corner = TakeFrom(pages[page].rooms, size)) return *corner + Vector2Int(0, int(page) * PageSize);
     }
 }
@@ -92,10 +92,13 @@ void Sheet::Reserve(int pageCount) {
     if (!parts.empty()) parts[0]->pageCount = int(firstPages);
 }
 
-void Sheet::AddPage() {
-    if (pages.empty() || pages.size() >= firstPages) parts.push_back(Make<Part>(pages.empty() ? int(firstPages) : 1));
-    Page& page = pages.emplace_back();
-    page.part = parts.back();
+void Sheet::AddPage(int roomNeeded) {
+    // The less memory a page takes, the sooner it is there.
+    constexpr int leastHeight = 512;
+    const int height = std::max(int(std::bit_ceil(unsigned(roomNeeded))), leastHeight);
+    if (pages.empty()) parts.push_back(Make<Part>(int(firstPages), PageSize));
+    else if (pages.size() >= firstPages) parts.push_back(Make<Part>(1, height));
+    Page& page = pages.emplace_back(parts.back());
     page.part->pages.push_back(&page);
 }
 
@@ -103,7 +106,7 @@ Texture& Sheet::PartOf(int page) { return *pages[std::min(size_t(page), pages.si
 
 void Sheet::Part::Bind() {
     if (!BindStorage()) {
-        Allocate(Vector2Int(PageSize), pageCount, Levels);
+        Allocate({PageSize, pageHeight}, pageCount, Levels);
         arriving.clear();
         for (const Page* page : pages)
             for (const Tenant& tenant : page->tenants)

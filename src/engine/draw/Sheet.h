@@ -47,18 +47,22 @@ private:
     };
     struct Page;
     struct Part : Texture {
-        explicit Part(int pageCount) : pageCount(pageCount) {}
+        Part(int pageCount, int pageHeight) : pageCount(pageCount), pageHeight(pageHeight) {}
         void Bind() override;
+        float PageStretch() const override { return float(SheetFormat::PageSize) / float(pageHeight); }
         void MoveIn(const Tenant& tenant);
         using Texture::FreeStorage, Texture::IsStored;
 
         int pageCount;
+        const int pageHeight;
         std::vector<const Page*> pages;
         std::vector<const Tenant*> arriving;
     };
     struct Page {
-        Part* part = nullptr;
-        std::vector<RectInt> rooms{RectInt(0, 0, SheetFormat::PageSize, SheetFormat::PageSize)};  // what is free
+        explicit Page(Part* part) : part(part) {}
+
+        Part* const part;
+        std::vector<RectInt> rooms{RectInt(0, 0, SheetFormat::PageSize, part->pageHeight)};  // what is free
         std::deque<Tenant> tenants;                                              // which never moves their pixels
         std::vector<bool> missing = std::vector<bool>(CellsInRow * CellsInRow);  // where a tenant isn't in
         int missingCount = 0;
@@ -68,7 +72,7 @@ private:
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
     Vector2Int TakeCell(Vector2Int size);
     static std::optional<Vector2Int> TakeFrom(std::vector<RectInt>& rooms, Vector2Int size);
-    void AddPage();
+    void AddPage(int roomNeeded);
     static void Call(Page& page, Vector2 uv);
     static void MarkMissing(Page& page, const Tenant& tenant, bool missing);
     static void Drop(Page& page);

@@ -43,6 +43,8 @@ public:
     virtual bool HasPages() const { return false; }
     // What to bind for a page.
     virtual Texture& PartOf(int) { return *this; }
+    // By what a page's v grows when that holds only the lower part of one; 0 without pages.
+    virtual float PageStretch() const { return 0; }
 
 protected:
     // Binds new, empty storage in the place of the old.
