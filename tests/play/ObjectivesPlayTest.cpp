@@ -1,4 +1,5 @@
 #include "economy/producers/EntityProducer.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/construction/EntityBuilder.h"
 #include "play/PlayTest.h"
@@ -7,6 +8,7 @@
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "world/areas/AreaManager.h"
 
@@ -58,11 +60,13 @@ TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
 }
 
 TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
-    Line(R"("sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "pretty_village")",
+    Line(R"("sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "pretty_village",
+              "golden_start")",
          R"("MaxActive": 9, "UseQuestPending": false)");
     Launch(7);
     AreaManager::GetArea(9)->SetUnlocked(false);
-    for (const char* name : {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours"})
+    for (const char* name :
+         {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "golden_start"})
         QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
     // The arrow's target.
     auto shown = [this](std::string_view name) {
@@ -80,6 +84,10 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     Unwrap("sugar_mill");
     EXPECT_EQ(shown("sweet_start"), The("sugar_mill").ViewGameObject());
 
+    for (EntityProducer* field : All("field")) field->Jobs()->SetDrop({});
+    EntityProducer& ripe = *All("field").at(4);
+    ripe.Jobs()->SetDrop({Item(ItemDatabase::Instance()["wheat"], 2)});
+    EXPECT_EQ(shown("golden_start"), ripe.ViewGameObject());
     EXPECT_EQ(shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
     EXPECT_EQ(shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
     SceneObject* producer = shown("fresh_daily");

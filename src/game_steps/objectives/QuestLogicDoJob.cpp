@@ -126,13 +126,26 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
         kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 1);
 }
 
+// Those where the next one can be done now; else those that are at work; else all.
+static FoundEntities<EntityBase> MostUseful(const FoundEntities<EntityBase>& all, QuestLogicDoJob::JobKind job) {
+    FoundEntities<EntityBase> able, busy;
+    for (EntityBase* entity : all) {
+        const auto* queue = entity->GetData<ComponentJobQueueData>();
+        if (!queue) continue;
+        const bool isReady = queue->GotDrop();
+        if (job == QuestLogicDoJob::JobKind::CollectDrop ? isReady : !isReady && !queue->IsFull()) able.Add(entity);
+        else if (queue->GotJob()) busy.Add(entity);
+    }
+    return !able.empty() ? able : !busy.empty() ? busy : all;
+}
+
 void QuestLogicDoJob::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityData* kind = Obj() ? Obj()->EntityType.Get() : nullptr;
     if (!farm) return;
     if (QuestKind == SelectionKind::ByCategory) {
-        if (!ObjectiveParts::PointAt(*this, farm->GetEntities(Category))) ShopWindow::Show(Category);
-    } else if (!ObjectiveParts::PointAt(*this, farm->GetEntities(kind))) {
+        if (!ObjectiveParts::PointAt(*this, MostUseful(farm->GetEntities(Category), Job))) ShopWindow::Show(Category);
+    } else if (!ObjectiveParts::PointAt(*this, MostUseful(farm->GetEntities(kind), Job))) {
         ShopWindow::Show(kind);
     }
 }

@@ -6,6 +6,7 @@
 #include "core/text/ShortNumbers.h"
 #include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityProducer.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -25,8 +26,8 @@
 #include "windows/recipes/UIFeedBase.h"
 
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, dragPrompt, basketPrompt, sellPrompt, sowPrompt,
-       harvestPrompt, feedPrompt, roamPrompt, fullPrompt, waitPrompt, movesCamera, tilePitch, leastWidth, stripWidth,
-       stripSaves, pages)
+       harvestPrompt, feedPrompt, roamPrompt, fullPrompt, lackPrompt, waitPrompt, movesCamera, tilePitch, leastWidth,
+       stripWidth, stripSaves, pages)
 
 static constexpr int TilesOfFullWidth = 5, MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
@@ -71,7 +72,8 @@ void RecipeSheet::OnFrame() {
 }
 
 bool RecipeSheet::IsQueueFull() const {
-    if (const auto* tree = dynamic_cast<const EntityChristmasTree*>(window->Target())) return !tree->GotAvailiableSlot();
+    if (const auto* tree = dynamic_cast<const EntityChristmasTree*>(window->Target()))
+        return !tree->GotAvailiableSlot();
     const auto* producer = fullPrompt.IsAssigned() ? dynamic_cast<const EntityProducer*>(window->Target()) : nullptr;
     return producer && producer->IsWorking() && !producer->IsIdle();
 }
@@ -119,6 +121,12 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     prompt->SetText(PromptFor(tile));
 }
 
+static const EntityData* MakerOfLacking(const DragItemPrefab& tile) {
+    const ItemList* components = tile.Recipe() ? &tile.Recipe()->Components : nullptr;
+    if (!components || components->empty() || PlayerItems::Current()->CanRemoveItems(*components)) return nullptr;
+    return ComponentJobQueue::Instance().GetProducer(components->front().Id());
+}
+
 std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (!tile.Active() && tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
         return Language::Get("Level_needed", tile.Recipe()->Level);
@@ -131,6 +139,8 @@ std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (tile.EntryID() == UIFeedBase::BasketId) return (isField ? harvestPrompt : basketPrompt).Text();
     if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
         return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
+    if (const EntityData* maker = lackPrompt.IsAssigned() ? MakerOfLacking(tile) : nullptr)
+        return lackPrompt.Get(ExLocalization::CapitalLocalize(maker->Name()));
     const ItemData* product = Item(tile.EntryID(), 1).Data();
     std::string name = product ? ExLocalization::CapitalLocalize(product->Name()) : "";
     if (const double count = tile.Recipe() ? tile.Recipe()->Item.Count() : 1; !isField && count > 1)

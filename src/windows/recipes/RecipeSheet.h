@@ -44,6 +44,7 @@ private:
     StringLocale sowPrompt, harvestPrompt;  // in place of the first two, for a field
     StringLocale feedPrompt, roamPrompt;    // for a moving producer, hungry or at work; both are given its charges
     StringLocale fullPrompt;                // only for a sheet whose recipes all go to its one target
+    StringLocale lackPrompt;                // when the first component has run out; is given where it is made
     StringLocale waitPrompt;                // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
     bool movesCamera = false;
