@@ -28,7 +28,7 @@ void BonusAbilitySpeedUp::OnActivate(const JsonObject& data) {
 }
 
 JsonObject BonusAbilitySpeedUp::Serialize() {
-    JsonObject saved{{"dc", dateChanged}};
+    // First, since this save may be the last before the next load, which finds no new day then.
     if (Player::Current()->IsDateChangedNow()) ComeBack();
-    return saved;
+    return {{"dc", dateChanged}};
 }

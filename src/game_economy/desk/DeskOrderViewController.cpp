@@ -126,7 +126,8 @@ void DeskOrderViewController::Collect() {
             Finally restore([&] { order->Rewards = promised; });
             MultiDeliveryController::GetReward(*owner, order, SleighViewController::SleighObject());
         }
-        if (owner && slot < std::ssize(owner->Requests) && !owner->Requests[size_t(slot)])
-            MultiDeliveryController::GenerateRequests(*owner, slot);
+        if (!owner || slot >= std::ssize(owner->Requests) || owner->Requests[size_t(slot)]) continue;
+        owner->DroppedRequests = 0;  // here the slots are never all empty, which would end the longer waits
+        MultiDeliveryController::GenerateRequests(*owner, slot);
     }
 }
