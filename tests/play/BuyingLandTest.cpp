@@ -5,6 +5,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/ui/Text.h"
+#include "game_steps/achievements/AchievementManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -73,6 +74,22 @@ TEST_F(BuyingLand, APaidPlotLosesItsPadlockAndAnswersThroughItsBubble) {
     Play("skip 120\nwait 3");
     tapBubble();
     EXPECT_TRUE(Plot(9).Unlocked());
+}
+
+TEST_F(BuyingLand, APlotThatIsClearedWhileHeIsAwayCountsAsBought) {
+    Launch(5);
+    auto counted = [] {
+        auto& all = AchievementManager::Current()->Achivements();
+        return (*std::ranges::find(all, AchievementType::BuyArea, &Achievement::actionType))->progress;
+    };
+    const int before = counted();
+    TapPlot(9);
+    Play("tap Dialog/ConfirmButton\nwait 1");
+    LeaveFor(1000);
+    EXPECT_TRUE(Plot(9).Unlocked());
+    EXPECT_EQ(counted(), before + 1);
+    LeaveFor(1);
+    EXPECT_EQ(counted(), before + 1);
 }
 
 TEST_F(BuyingLand, PickingSomethingUpClosesTheTimer) {

@@ -14,7 +14,7 @@
 #include "quests/orders/Tasks.h"
 #include "seasonal/daily/EntityDailyDefault.h"
 #include "state/entities/PlayerEntities.h"
-#include "world/areas/Area.h"
+#include "world/areas/AreaManager.h"
 
 FIELDS(AchievementLevel, goal, reward)
 FIELDS(Achievement, name, icon, actionType, taskDataNeeded, entitiesIds, itemIds, Category, levels)
@@ -81,7 +81,10 @@ void Achievement::Listen(AchievementManager& counter) {
         case AchievementType::Build: EntityBuilder::OnGlobalBuilt.AddOnce<&Achievement::OnBuilt>(this); break;
         case AchievementType::CollectFrom: EntityProducer::OnTryCollect.AddOnce<&Achievement::OnProducer>(this); break;
         case AchievementType::BuyEntity: EntityBuilder::OnGlobalConfirm.AddOnce<&Achievement::OnPurchase>(this); break;
-        case AchievementType::BuyArea: Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this); break;
+        case AchievementType::BuyArea:
+            Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this);
+            Player::OnAfterLoaded.AddOnce<&Achievement::CountOpenLand>(this);
+            break;
         case AchievementType::Friend: SocialManager::OnFriendsLoaded.AddOnce<&Achievement::OnFriends>(this); break;
         case AchievementType::DayCount: Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this); break;
         case AchievementType::None:
@@ -147,6 +150,16 @@ void Achievement::OnPlayerLoaded(Player& player, bool) {
     const auto* chest = PlayerEntities::Get(&player)->GetEntity<EntityDailyDefault>();
     if (chest && chest->BonusPosition > progress && SubmitProgress(chest->BonusPosition - progress) && manager)
         manager->Notification();
+}
+
+// A plot whose timer ended while the game was closed is opened by the load, which tells nobody.
+void Achievement::CountOpenLand(Player& player, bool) {
+    const AreaManager* land = AreaManager::Instance();
+    if (!land || !Player::IsCurrent(&player)) return;
+    const int open = int(std::ranges::count_if(land->Areas(), [](const Area* area) {
+        return area->Mode == Area::AreaMode::Normal && !area->UnlockedByDefault && area->Unlocked();
+    }));
+    if (open > progress && SubmitProgress(open - progress) && manager) manager->Notification();
 }
 
 void Achievement::OnFriends(const SocialWrapper::People& friends) {
