@@ -235,7 +235,10 @@ private:
 
         // A new day counts as a deed, which may end a quest. Who is killed at once has no farm yet.
         if (saved.empty() || gains || Player::Current()->IsDateChanged()) return;
-        if (secondsClosed == 0) ExpectToHave(stored);
+        // Levels that he was given without a lesson pass the lessons at the next load, and quests follow.
+        const auto told = Holdings::Told(stored);
+        const bool hasLearned = std::ranges::any_of(told, [](auto& line) { return line.starts_with("tut/"); });
+        if (secondsClosed == 0 && hasLearned) ExpectToHave(stored);
         if (!isSaved) return;
         EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));

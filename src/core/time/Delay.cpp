@@ -16,7 +16,14 @@ Delay::Delay() : queue(std::make_unique<ConditionQueue>()) {}
 Delay::~Delay() = default;
 
 void Delay::OnWake() { instance = this; }
-void Delay::OnDestroy() { queue->Clear(); }
+
+// What still waits belongs to the game that ends, not to the next one of the same process.
+void Delay::OnDestroy() {
+    queue->Clear();
+    std::vector<Callback<>> dropped;
+    std::scoped_lock lock(postedLock);
+    dropped.swap(posted);
+}
 
 void Delay::OnFrame() {
     {
