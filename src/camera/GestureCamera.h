@@ -50,7 +50,8 @@ private:
     Vector3 GroundShiftOf(Vector2 screenPoint) const;
 
     float scrollDeadzone = 1;
-    float LongPressDuration = 1;
+    float LongPressDelay = 0;     // before a press begins to charge: people take their time over a tap
+    float LongPressDuration = 1;  // of the charging
 
     RoutineHandle watcher;
 };

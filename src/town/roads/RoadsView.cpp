@@ -73,11 +73,11 @@ void RoadsView::Reset() {
     HideOffer();
 }
 
-// So every press may grow long.
+// Only hears of the press: were it to grow long for the roads' sake, a calm tap on anything would be lost.
 bool RoadsView::OnClickBeginCharge() {
     const SceneObject* pressed = Map::GetScreenPointObject();
     if (!isDeleteMode && !(pressed && pressed->IsChildOf(BubbleNode->GetObject()))) HideOffer();
-    return true;
+    return false;
 }
 
 void RoadsView::HideOffer() {

@@ -87,7 +87,7 @@ TEST_F(MapTapTest, ALongPressThatAFlightCutsShortLeavesNoBubble) {
     Crate& crate = Put(Spot);
     Build(R"({ "use": "services/Bubbles" })");
     auto bubble = [&] { return crate.GetObject().GetComponentBelow<BubbleFill>(); };
-    Press(Spot, 0.4);
+    Press(Spot, 0.6);
     ASSERT_TRUE(bubble());
     GameCamera::Instance()->Show(Spot);
     Release();
