@@ -43,6 +43,7 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"mm", "", 2, "m"},
         {"хлеб\r\n\nи\n", "хлеб хлеб", 4, "хлеб"},
         {"a 1\u00a0000", "a 1\u00a000", 2, "1\u00a0000"},
+        {"mmmm a — b", "mmmm a", 2, "mmmm"},
     };
     for (auto [text, room, lines, widest] : cases) {
         TextLayout::Result result = Lay(text, {Width(room), 500});

@@ -33,7 +33,7 @@ protected:
 
 TEST_F(RepairSteps, TheObjectiveOfARuinIsReadyWithItsPriceAndCompleteWithItsRepair) {
     Start(R"("questLogicRepairEntity": { "Target": "clock_tower" })");
-    EXPECT_EQ(Objective().ObjectiveText(), "Repair: Clock Tower");
+    EXPECT_EQ(Objective().ObjectiveText(), "Repair: Clock tower");
     for (const Item& part : Tower().GetPrice()) {
         EXPECT_FALSE(Objective().IsProgressReady());
         Give(part.Name(), part.Count());

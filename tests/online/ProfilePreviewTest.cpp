@@ -199,7 +199,7 @@ TEST_F(CloudPreview, WhatIsPlayedDuringTheDownloadIsKeptHoweverThatEnds) {
         offer.result(First);
         Give("coins", 1);
         EXPECT_TRUE(Quiet(2.9));
-        EXPECT_THAT(Next(2).message, HasSubstr("didn't load"));
+        EXPECT_THAT(Next(2).message, HasSubstr("didn’t load"));
         ExpectOwnFarm();
         EXPECT_EQ(Count("coins"), coins++);
     }
@@ -263,7 +263,7 @@ TEST_F(Transfer, ADamagedFileChangesNothing) {
                              PlayerProfile::ToStoredText({{"lvl", "9"}, {"it", "damaged"}})}) {
         FindFile(text);
         Next().result(First);
-        EXPECT_THAT(Next().message, HasSubstr("didn't load"));
+        EXPECT_THAT(Next().message, HasSubstr("didn’t load"));
         ExpectOwnFarm();
         EXPECT_EQ(Disk::Read(FileOf()), text);
     }

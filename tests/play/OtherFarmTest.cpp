@@ -98,7 +98,7 @@ TEST_F(OtherFarm, AServerThatDiesAfterItsOfferLeavesHimHisFarm) {
     LogIn();
     server.Kill();
     Press("Preview");
-    EXPECT_THAT(AwaitDialog(), HasSubstr("didn't load"));
+    EXPECT_THAT(AwaitDialog(), HasSubstr("didn’t load"));
     Press("OK");
     EXPECT_EQ(Level(), 3);
     EXPECT_TRUE(Player::Current()->Save());

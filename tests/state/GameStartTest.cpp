@@ -84,7 +84,7 @@ TEST_F(GameStart, ThePlayerIsToldWhenNoProfileCanBeRead) {
     EXPECT_TRUE(RunUntil(ScreenHasGone, 1));
     EXPECT_TRUE(TookOneError("No stored profile can be read"));
     RunFor(1);
-    EXPECT_EQ(TextOf("Dialog/title"), "Your farm didn't load");
+    EXPECT_EQ(TextOf("Dialog/title"), "Your farm didn’t load");
 }
 
 TEST_F(GameStart, StatisticsHearOfLoginsAndLevelsButNotOfVisits) {

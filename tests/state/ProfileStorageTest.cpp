@@ -211,7 +211,7 @@ TEST_F(ProfileStorage, ThePlayerIsToldOnceWhileAutosavesFail) {
             Frames(2, 181);
         }
         Frames(1, 181);
-        EXPECT_EQ(dialogs, std::vector<std::string>(times, "Your farm wasn't saved"));
+        EXPECT_EQ(dialogs, std::vector<std::string>(times, "Your farm wasn’t saved"));
     }
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Can't write")));
 }

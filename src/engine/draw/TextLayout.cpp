@@ -64,6 +64,9 @@ private:
     };
 
     char ByteOf(size_t glyph) const { return text.Plain()[glyphs[glyph].byte]; }
+    bool IsDash(size_t glyph) const {
+        return glyph < glyphs.size() && text.Plain().substr(glyphs[glyph].byte).starts_with("—");
+    }
     float LineStep() const { return font->LineHeight() * style->lineSpacing * size; }
 
     float Width(size_t first, size_t end) const {
@@ -84,8 +87,8 @@ private:
                 brokeWord |= wordStart == first;
                 return AddLine(first, wordStart > first ? wordStart : i);
             }
-            // A minus sign stays with its number.
-            if (byte == ' ' || (byte == '-' && i > wordStart)) wordStart = i + 1;
+            // A minus sign stays with its number, and no line begins with a dash.
+            if ((byte == ' ' && !IsDash(i + 1)) || (byte == '-' && i > wordStart)) wordStart = i + 1;
         }
         return AddLine(first, glyphs.size()) + 1;
     }
