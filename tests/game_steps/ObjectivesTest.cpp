@@ -10,6 +10,7 @@
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/orders/TaskDatabase.h"
+#include "services/bank/VirtualGood.h"
 #include "support/TownsfolkTest.h"
 #include "tourists/clickers/ClickerObject.h"
 #include "world/areas/AreaManager.h"
@@ -285,6 +286,42 @@ TEST_F(Objectives, AStorageThatWasEnlargedBeforeItsTurnDropsTheQuest) {
     GiveTurn();
     EXPECT_TRUE(IsDropped());
     EXPECT_EQ(Count("pip"), 0);
+}
+
+// The booster's level, as a profile keeps it.
+constexpr std::string_view endlessBarn = R"({"bstr":{"l":[0,0,0,0,1],"s":["endless"]}})";
+
+TEST_F(Objectives, AStorageWithoutEndHoldsNoQuest) {
+    Data("settings/VIP.json", R"({ "Bonuses": [ { "is": "BonusUnlimitedStorage", "name": "endless", "StorageTag": "barn" } ],
+        "Settings": [ { "BoosterType": "UnlimitedStorage", "containedInBundles": ["endless"], "Bonuses": ["endless"],
+                        "cappedLevel": true } ] })");
+    Start(R"({ "questLogicExtendStorage": { "StorageTag": "barn", "Level": 3 } },)");
+    GiveTurn();
+    VirtualGood good;
+    good.Tag = "endless";
+    VirtualGood::OnGlobalPurchased(good);
+    EXPECT_TRUE(IsPassed());
+    EXPECT_EQ(Lines(), "3/3");
+    Restart();
+    GiveTurn();
+    EXPECT_TRUE(IsPassed());
+
+    // Who bought it before that counted has a quest that he can't fulfil.
+    constexpr std::string_view stuck = R"({"side":{"s":[{"_i":1,"s":0,"da":[{"d":[{}],"h":100}]}]}})";
+    LoadWith({{"qm", std::string(stuck)}, {"cdt", std::string(endlessBarn)}});
+    GiveTurn();
+    EXPECT_TRUE(IsDropped());
+    LoadWith({{"cdt", std::string(endlessBarn)}});
+    EXPECT_TRUE(IsDropped()) << "nor does it begin anew";
+}
+
+TEST_F(Objectives, WhoOwnsAllThatTheShopSellsIsNotAskedToBuildMore) {
+    Data("tables/entities/works/tower.json", R"({ "id": 7001, "level": 1,
+        "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "storage_barn" } },
+        "components": { "MAP": { "Size": [1, 1, 1] }, "SHOP": { "shopPacks": [ { "maxSelfCount": 2 } ] } } })");
+    Start(R"({ "questLogicBuild": { "Data": "tower", "Count": -1 } },)",
+          [] { Create("tower"), Create("tower", {4, 0, 4}); });
+    EXPECT_TRUE(IsDropped());
 }
 
 TEST_F(Objectives, WhatIsHandedInStaysThePlayersUntilTheStageEnds) {

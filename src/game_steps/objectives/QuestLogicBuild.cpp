@@ -3,6 +3,7 @@
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "engine/draw/Sprite.h"
@@ -46,8 +47,16 @@ double QuestLogicBuild::GetProgress() const {
                                                   : count(farm->GetEntities(Data.Get()));
 }
 
+// More than the shop will ever sell him.
+bool QuestLogicBuild::ShouldAbandon() {
+    const auto* shop = SelectionType == Selection::ByKind && Data ? Data->GetData<ComponentShopData>() : nullptr;
+    const int asked = AskedCount();
+    return shop && !shop->ShopPacks().empty() && GetProgress() < asked &&
+           std::ranges::none_of(shop->ShopPacks(), [&](EntityBuildData* terms) { return terms->HasRoom(asked - 1); });
+}
+
 void QuestLogicBuild::StartListening() {
-    if (Count < 0) Count = int(GetProgress()) - Count;
+    Count = AskedCount();
     EntityBuilder::OnGlobalConfirm.AddOnce<&QuestLogicBuild::OnConfirm>(this);
     EntityBuilder::OnGlobalBuilt.AddOnce<&QuestLogicBuild::OnBuilt>(this);
     EntityBase::OnEntityCreate.AddOnce<&QuestLogicBuild::Check>(this);

@@ -23,6 +23,7 @@ public:
     bool AutomaticSpeedUp = false;   // what he places is finished at once
     bool IncludeIncomplete = false;  // a site that was paid for counts too
 
+    bool ShouldAbandon() override;
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // A site of it, else the shop.
@@ -39,6 +40,7 @@ private:
     void StartListening() override;
     void StopListening() override;
 
+    int AskedCount() const { return Count < 0 ? int(GetProgress()) - Count : Count; }
     std::string ObjectiveName() const;
     bool Matches(const EntityData& kind) const;
     bool Counts(const EntityBase& entity) const;

@@ -1,6 +1,7 @@
 #include "game_steps/objectives/QuestLogicExtendStorage.h"
 
 #include "core/language/Language.h"
+#include "economy/boosters/VIP.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "game_steps/objectives/ObjectiveParts.h"
@@ -15,19 +16,30 @@ int QuestLogicExtendStorage::StorageLevel() const {
     return items ? items->GetStorage(StorageTag).StorageLevel() : 0;
 }
 
-// Also where the storage is the largest there is.
-bool QuestLogicExtendStorage::ShouldAbandon() {
-    if (Level >= 1) return !isDone && StorageLevel() >= Level;
+bool QuestLogicExtendStorage::IsMeant(const ItemStorage& storage) const {
+    return StorageTag.empty() || storage.StorageName() == StorageTag;
+}
+
+bool QuestLogicExtendStorage::CanAnyGrow() const {
     const PlayerItems* items = PlayerItems::Current();
-    return !isComplete && items && !StorageTag.empty() && !items->GetStorage(StorageTag).Size().CanUpgrade();
+    return !items || std::ranges::any_of(items->Storages(), [this](const ItemStorage* storage) {
+        return IsMeant(*storage) && !storage->Unlimited() && storage->Size().CanUpgrade();
+    });
+}
+
+bool QuestLogicExtendStorage::ShouldAbandon() {
+    if (Level >= 1 && StorageLevel() >= Level) return !isDone;
+    return !isComplete && !CanAnyGrow();
 }
 
 void QuestLogicExtendStorage::StartListening() {
     ItemStorage::OnStorageUpdate.AddOnce<&QuestLogicExtendStorage::OnUpgraded>(this);
+    VIP::OnVIPBoosterActiveChanged.AddOnce<&QuestLogicExtendStorage::OnBoosterChanged>(this);
 }
 
 void QuestLogicExtendStorage::StopListening() {
     ItemStorage::OnStorageUpdate.Remove<&QuestLogicExtendStorage::OnUpgraded>(this);
+    VIP::OnVIPBoosterActiveChanged.Remove<&QuestLogicExtendStorage::OnBoosterChanged>(this);
 }
 
 void QuestLogicExtendStorage::OnObjectiveStart() {
@@ -35,11 +47,18 @@ void QuestLogicExtendStorage::OnObjectiveStart() {
 }
 
 void QuestLogicExtendStorage::OnUpgraded(ItemStorage& storage, SceneObject*) {
-    if (isComplete || storage.Owner() != PlayerItems::Current()) return;
-    if (!StorageTag.empty() && storage.StorageName() != StorageTag) return;
+    if (isComplete || storage.Owner() != PlayerItems::Current() || !IsMeant(storage)) return;
     isComplete = Level <= 0 || storage.StorageLevel() >= Level;
     OnProgressUpdate();  // on the way to a level, each upgrade is a step
     if (isComplete) Finish();
+}
+
+// What a booster makes endless is larger than any upgrade would make it, and offers none any more.
+void QuestLogicExtendStorage::OnBoosterChanged() {
+    if (isComplete || CanAnyGrow()) return;
+    isComplete = true;
+    OnProgressUpdate();
+    Finish();
 }
 
 void QuestLogicExtendStorage::Finish() {
@@ -51,7 +70,7 @@ std::optional<QuestActions::Objective> QuestLogicExtendStorage::GetObjectivesInf
     const std::string text = Language::Get("QuestExtendStorage");
     Sprite* icon = StorageEntity ? StorageEntity->icon.Get() : nullptr;
     if (Level < 1) return QuestActions::Objective(this, text, icon, isComplete);
-    return QuestActions::Objective(this, text, icon, StorageLevel(), Level);
+    return QuestActions::Objective(this, text, icon, isComplete ? Level : StorageLevel(), Level);
 }
 
 void QuestLogicExtendStorage::Show() {

@@ -5,8 +5,8 @@
 
 class EntityData;
 
-// Enlarge a storage once, or up to a level. A quest whose storage has that level already when its turn comes is
-// dropped: make it the first objective.
+// Enlarge a storage once, or up to a level. A quest whose storage has that level already when its turn comes, or can't
+// grow any more, is dropped: make it the first objective.
 class QuestLogicExtendStorage : public ListeningObjective {
     OBJECT(QuestLogicExtendStorage, ListeningObjective)
 public:
@@ -31,7 +31,10 @@ private:
     void StopListening() override;
 
     int StorageLevel() const;
+    bool IsMeant(const ItemStorage& storage) const;
+    bool CanAnyGrow() const;
     void OnUpgraded(ItemStorage& storage, SceneObject*);
+    void OnBoosterChanged();
     void Finish();
 
     bool isComplete = false;
