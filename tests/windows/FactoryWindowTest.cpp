@@ -101,6 +101,7 @@ TEST_F(FactoryWindow, SpeedingUpCostsThePriceThatIsShown) {
     bakery->Jobs()->AddJob(3600, ItemId("bread"), 2);
     bakery->Jobs()->AddJob(3600, ItemId("bread"), 1);
     EXPECT_EQ(TextOf("Factory/running/count"), "x2");
+    RunFor(0.5);
     TapWidget("Factory/speedUp");
     EXPECT_EQ(bankRequests, 1);
     EXPECT_EQ(JobsOf(*bakery), 2);
@@ -114,6 +115,7 @@ TEST_F(FactoryWindow, SpeedingUpCostsThePriceThatIsShown) {
     GamePricing::TimePriceCalculate.AddOnce<&MakeFree>();
     EXPECT_EQ(TextOf("Factory/speedUp/amount"), "Free");
     EXPECT_FALSE(Shown("Factory/speedUp/icon"));
+    RunFor(0.5);
     TapWidget("Factory/speedUp");
     EXPECT_EQ(JobsOf(*bakery), 0);
 }

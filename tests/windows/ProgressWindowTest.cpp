@@ -122,6 +122,7 @@ TEST_F(ProgressWindow, ASpeedUpGoesOnToTheNextSite) {
     EXPECT_EQ(Count("gems"), 15);
     EXPECT_THAT(Window().GetTargets(), ElementsAre(Ref<EntityBase>(&second)));
 
+    RunFor(0.5);
     Press("Progress/one");
     EXPECT_FALSE(second.IsComplete());
     EXPECT_EQ(Count("gems"), 15);
@@ -132,6 +133,7 @@ TEST_F(ProgressWindow, ASpeedUpGoesOnToTheNextSite) {
     GamePricing::TimePriceCalculate.AddOnce<&MakeFree>();
     EXPECT_EQ(TextOf("one/amount"), "Free");
     EXPECT_FALSE(FindWidget("one/icon"));
+    RunFor(0.5);
     Press("Progress/one");
     EXPECT_TRUE(second.IsComplete());
     EXPECT_EQ(Count("gems"), 15);

@@ -145,9 +145,13 @@ void UIBoardInterface::Send() {
 }
 
 void UIBoardInterface::Discard() {
-    if (board) board->TryRejectQuest(OrderAt(chosenPlace));
+    if (!board || doubleTap.IsOn()) return;
+    doubleTap.Start();
+    board->TryRejectQuest(OrderAt(chosenPlace));
 }
 
 void UIBoardInterface::SpeedUp() {
-    if (board) board->SpeedUp(OrderAt(chosenPlace));
+    if (!board || doubleTap.IsOn()) return;
+    doubleTap.Start();
+    board->SpeedUp(OrderAt(chosenPlace));
 }

@@ -3,6 +3,7 @@
 #include "game_economy/board/EntityBoard.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
+#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -63,4 +64,5 @@ private:
 
     Ref<EntityBoard> board;
     int chosenPlace = 0;
+    DoubleTapGuard doubleTap;
 };

@@ -95,10 +95,10 @@ void UIOrderDetailPanel::SendWithAds() {
     Send();
 }
 
-// A second tap would hit the order that takes the first one's place here.
 void UIOrderDetailPanel::Delete() {
     EntityMultiDelivery* building = UIOrdersInterface::QuestManager();
-    if (!building || UIOrdersInterface::Instance()->IsLoading()) return;
+    if (!building || doubleTap.IsOn()) return;
+    doubleTap.Start();
     const SharedOrder deleted = _currentQuest;
     if (MultiDeliveryController::DropRequest(*building, deleted)) UIOrdersInterface::Instance()->Refresh(deleted);
     else SoaringText::ShowTag(questCantSkipTextTag.tag);

@@ -3,6 +3,7 @@
 #include "core/language/StringLocale.h"
 #include "engine/scene/Component.h"
 #include "quests/orders/QuestInfo.h"
+#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -50,4 +51,5 @@ private:
     StringLocale shipBusyTextTag = "flyingship_busy", questCantSkipTextTag = "questCantSkip";
 
     SharedOrder _currentQuest;
+    DoubleTapGuard doubleTap;
 };

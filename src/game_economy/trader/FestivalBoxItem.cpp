@@ -25,6 +25,7 @@ void FestivalBoxItem::OnWake() {
 
 void FestivalBoxItem::Show(Mode mode, const Item& item) {
     StopAllRoutines();
+    if (currentMode == Mode::Slot && mode != Mode::Slot) doubleTap.Start();
     myItem = item;
     currentMode = mode;
     modeSwitcher->SetMode(mode);
@@ -72,7 +73,7 @@ void FestivalBoxItem::ShowSlotBuy(bool isSellSlot) {
 
 void FestivalBoxItem::OnTap() {
     EntityTrader* trader = Owner ? Owner->Trader() : nullptr;
-    if (!trader) return;
+    if (!trader || doubleTap.IsOn()) return;
     const ItemFlagged offered = ItemFlagged::As(myItem);
     switch (currentMode) {
     case Mode::Empty: myItem = Item(Item::NoKind, 0); return PickGoods();

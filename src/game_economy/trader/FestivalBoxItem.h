@@ -3,6 +3,7 @@
 #include "engine/ui/PointerEvent.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "ui/lists/GUIItem.h"
+#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -58,4 +59,5 @@ private:
 
     Mode currentMode = Mode::Empty;
     Item myItem;
+    DoubleTapGuard doubleTap;
 };

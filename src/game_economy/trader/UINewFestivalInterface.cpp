@@ -300,8 +300,10 @@ Routine UINewFestivalInterface::RefreshSellTimer() {
 
 // Buttons
 
+// What he has just paid for would go to make room for the next.
 void UINewFestivalInterface::DoAction() {
-    if (!trader) return;
+    if (!trader || doubleTap.IsOn()) return;
+    doubleTap.Start();
     if (mode == Mode::Buy) {
         trader->BuySpeedup();
     } else if (trader->IsSold()) {

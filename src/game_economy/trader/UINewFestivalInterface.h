@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game_economy/trader/EntityTrader.h"
+#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/WindowWithMob.h"
 
 namespace Engine {
@@ -98,5 +99,6 @@ private:
     Mode mode = Mode::Buy;
     Ref<EntityTrader> trader;
     bool IsTextFixed = false;
+    DoubleTapGuard doubleTap;
     RoutineHandle loadingRoutine, timerRoutine;
 };

@@ -5,7 +5,6 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -26,9 +25,7 @@ EntityTourist* UITouristTargetItem::Target() const { return target; }
 
 void UITouristTargetItem::Init(EntityBase& attraction, EntityTourist* tourist) {
     GUIItem::Init();
-    // The next one has moved up under the finger, and the second tap of two isn't meant for him.
-    constexpr double doubleTapSeconds = 0.4;
-    if (followed && target != tourist) payableFrom = Clock::Now() + doubleTapSeconds;
+    if (followed && target != tourist) doubleTap.Start();
     owner = &attraction;
     target = tourist;
     Follow(nullptr);
@@ -59,7 +56,7 @@ void UITouristTargetItem::OnTap() {
     if (mode == Mode::Empty) return FindGuest();
     if (!target) return;
     if (mode == Mode::Staying) {
-        if (Clock::Now() < payableFrom) return;
+        if (doubleTap.IsOn()) return;
         if (!target->Job()->SpeedUp()) GUIController::ShowBank(Item::GemID());
     } else if (auto* window = GetObject().GetComponentAbove<UITouristTarget>()) {
         window->InitFeedBlock(*target);

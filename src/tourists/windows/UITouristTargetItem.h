@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/lists/GUIItem.h"
+#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
 
 namespace Engine {
@@ -46,5 +47,5 @@ private:
     Ref<EntityTourist> target;
     Ref<ComponentJobQueueData> followed;
     ShownPrice lastPrice{0};
-    double payableFrom = 0;
+    DoubleTapGuard doubleTap;
 };

@@ -293,6 +293,8 @@ void UIProgressInterface::PlayBonusEffect() {
 // Speeding up. Closing forgets what was offered, and comes first: the speed-up may open the window again.
 
 void UIProgressInterface::OnSpeedUpClick() {
+    if (doubleTap.IsOn()) return;
+    doubleTap.Start();
     const Ref<ComponentJobQueueData> queue = firstJob;
     const Callback<> action = onSpeedUp;
     Close();

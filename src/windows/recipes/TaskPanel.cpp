@@ -92,7 +92,8 @@ void TaskPanel::ShowVideoOffer() {
 
 void TaskPanel::ShowRunningJob() {
     ShowVideoOffer();
-    const EntityJob* job = RunningJob();
+    EntityJob* job = RunningJob();
+    if (std::exchange(shownJob, job) != job) doubleTap.Start();
     SetShown(SpeedUpButton, job);
     SetShown(CurrentJobImage, job);
     SetShown(progress, job);
@@ -145,7 +146,7 @@ Callback<> TaskPanel::FinishingOfRunningJob() {
 }
 
 void TaskPanel::SpeedUp() {
-    if (!RunningJob()) return;
+    if (!RunningJob() || doubleTap.IsOn()) return;
     if (SpeedUpPrice() <= 0) {
         jobData->SpeedUp();
         return Refresh();

@@ -2,6 +2,7 @@
 
 #include "engine/object/Callback.h"
 #include "engine/scene/Component.h"
+#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
 
 namespace Engine {
@@ -72,6 +73,8 @@ private:
     Ref<ComponentJobQueueData> jobData;
     std::function<bool()> canBuySlot;
     Callback<> onSlotPurchase;
+    Ref<EntityJob> shownJob;
     ShownPrice shownPrice{0.1};
+    DoubleTapGuard doubleTap;
     Color timerColor;
 };
