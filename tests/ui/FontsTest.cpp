@@ -64,6 +64,20 @@ struct FontSwapTest : FontsTest {
     }
 };
 
+TEST_F(FontSwapTest, LettersAreReadyInTheFontsOfTheLanguage) {
+    OpenWindow({1600, 900});
+    Language::SwitchLanguage(LanguageCode::RU);
+    SceneObject& root = BuildUi(R"({"fontPrecache": {}, "languageFontSwapper": {}, "children": [
+        {"name": "hidden", "active": false, "children": [{"name": "title", "text": {"size": 40, "outline": 2}}]}]})");
+    Frames(45, 0.5);
+    Frames(125);
+    root.FindChild("hidden")->SetActive(true);
+    auto& title = WidgetAt<Text>("title");
+    auto show = [&](std::string_view text) { title.SetText(text), title.GetGeometry(); };
+    show("фффффффф");
+    EXPECT_LT(AllocationsIn([&] { show("Жщq9"); }), 8u);
+}
+
 TEST_F(FontSwapTest, SwapsAlwaysStartFromTheRecordedLook) {
     SceneObject& texts = Texts();
     Language::SwitchLanguage(LanguageCode::RU);

@@ -1,11 +1,14 @@
 #include "ui/fonts/FontPrecache.h"
 
+#include "core/language/Language.h"
 #include "engine/draw/Font.h"
 #include "engine/object/Fields.h"
 #include "engine/system/AppWindow.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "ui/fonts/LanguageFontSwapper.h"
+#include "ui/fonts/LanguageFontSwapperSettings.h"
 
 FIELDS(FontPrecache::CacheFont, theFont, size, outline, References)
 FIELDS(FontPrecache, fontsUsed)
@@ -37,8 +40,27 @@ void FontPrecache::Gather() {
     });
 }
 
-Routine FontPrecache::PrecacheAll() {
+// Most texts are still hidden, and change to the fonts of the player's language only when they are shown.
+std::vector<FontPrecache::CacheFont> FontPrecache::FontsOfLanguage() const {
+    const auto* language = LanguageFontSwapperSettings::GetInfo(Language::CurrentLanguage());
+    if (!language) return fontsUsed;
+    std::set<const Text*> changing;
+    for (const auto* swapper : GetObject().GetComponentsBelow<LanguageFontSwapper>(true))
+        changing.insert(swapper->TargetTexts().begin(), swapper->TargetTexts().end());
+
+    std::vector<CacheFont> fonts;
     for (const CacheFont& entry : fontsUsed) {
+        const auto* swap = language->SwapOf(*entry.theFont);
+        auto changes = [&](const Text* text) { return swap && changing.contains(text); };
+        if (entry.References.empty() || !std::ranges::all_of(entry.References, changes)) fonts.push_back(entry);
+        if (std::ranges::any_of(entry.References, changes))
+            fonts.push_back({swap->Target, swap->Resized(entry.size), entry.outline, {}});
+    }
+    return fonts;
+}
+
+Routine FontPrecache::PrecacheAll() {
+    for (const CacheFont& entry : FontsOfLanguage()) {
         StartRoutine(
             PrecacheFontGlyphs(entry.theFont, entry.size, entry.outline, std::string(kPrecacheFontGlyphsString)));
         co_await Seconds(secondsBetweenFonts);

@@ -35,6 +35,7 @@ public:
 
 private:
     void Gather();
+    std::vector<CacheFont> FontsOfLanguage() const;
     Routine PrecacheAll();
 
     std::vector<CacheFont> fontsUsed;

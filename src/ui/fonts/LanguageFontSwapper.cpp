@@ -58,9 +58,6 @@ void LanguageFontSwapper::ChangedLanguage(LanguageCode code) {
         for (Text* text : possibleTargets) RevertInfo.push_back(OrignalState::Of(text));
     }
     for (Text* text : possibleTargets) {
-        if (!text) continue;
-        auto swap = std::find_if(info->Swaps.rbegin(), info->Swaps.rend(),
-                                 [&](const auto& candidate) { return candidate.Source == &text->GetFont(); });
-        if (swap != info->Swaps.rend()) swap->ApplyTo(*text);
+        if (const auto* swap = text ? info->SwapOf(text->GetFont()) : nullptr) swap->ApplyTo(*text);
     }
 }

@@ -10,8 +10,13 @@ FIELDS(LanguageFontSwapperSettings, swappers)
 
 void LanguageFontSwapperSettings::SwapTarget::ApplyTo(Text& text) const {
     text.SetFont(Target);
-    if (fontResize > 0) text.SetFontSize(std::trunc(fontResize * text.FontSize()));
+    text.SetFontSize(Resized(text.FontSize()));
     text.SetLineSpacing(text.LineSpacing() * spacingResize);
+}
+
+const LanguageFontSwapperSettings::SwapTarget* LanguageFontSwapperSettings::SwapInfo::SwapOf(const Font& font) const {
+    auto swap = std::find_if(Swaps.rbegin(), Swaps.rend(), [&](const SwapTarget& one) { return one.Source == &font; });
+    return swap != Swaps.rend() ? &*swap : nullptr;
 }
 
 std::span<const LanguageFontSwapperSettings::SwapInfo> LanguageFontSwapperSettings::Swappers() {

@@ -18,12 +18,16 @@ public:
         float fontResize = -1;  // a factor; the size is kept unless it is above 0
         float spacingResize = 1;
 
+        float Resized(float size) const { return fontResize > 0 ? std::trunc(fontResize * size) : size; }
         void ApplyTo(Text& text) const;
     };
     struct SwapInfo {
         RECORD(SwapInfo)
         LanguageCode Code = LanguageCode::N;
         std::vector<SwapTarget> Swaps;
+
+        // Null for a font that stays.
+        const SwapTarget* SwapOf(const Font& font) const;
     };
 
     // Empty when the data has no such settings.
