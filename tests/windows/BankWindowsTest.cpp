@@ -111,6 +111,37 @@ TEST_F(BankWindows, RowsComeOneAfterTheOtherAndSellNothingBefore) {
     EXPECT_TRUE(TookOneError("Bundle do not exists"));
 }
 
+TEST_F(BankWindows, WhatCannotBeBoughtTellsItAndIsNotAskedFor) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [ { "is": "BonusAbility", "name": "seeds" },
+                     { "is": "DecorBonusAbility", "name": "crops", "singleDecorPercent": 10, "maxPercent": 20 } ],
+        "Settings": [
+            { "BoosterType": "FreeSeeds", "containedInBundles": ["gems1"], "Bonuses": ["seeds"], "cappedLevel": true },
+            { "BoosterType": "ReducePlantsTime", "containedInBundles": ["gems2"], "Bonuses": ["crops"] } ] })");
+    Goods("gems", 4);
+    Begin();
+    The("gems4").CanPurchase = false;
+    GUIController::ShowBank(Item::GemID());
+    RunFor(1);
+    auto rows = [] { return WidgetAt("Bank/rows/list").Children(); };
+    auto terms = [&] {
+        std::string all;
+        for (const SceneObject* row : rows())
+            for (const char* look : {"price", "owned", "notForSale"})
+                if (row->FindChild("face/content")->FindChild(look)->IsActive()) all += TextIn(*row, Format("face/content/{0}/label", look)) + " ";
+        return all;
+    };
+    EXPECT_EQ(terms(), "1 $ 2 $ 3 $ Not now ");
+
+    // The store answers while the bank is open, and tells of earlier purchases.
+    for (const char* tag : {"gems1", "gems2", "gems2"}) VirtualGood::OnGlobalPurchased(The(tag));
+    The("gems3").SetPriceText("4 €");
+    IAPWrapper::OnEveryLoad();
+    EXPECT_EQ(terms(), "Yours Yours 4 € Not now ");
+    for (int row : {0, 1, 3, 2}) TapWidget(*rows()[size_t(row)]);
+    EXPECT_THAT(AskedStore::asked, ElementsAre("gems3"));
+}
+
 TEST_F(BankWindows, TheStickerStaysOverAllPagesUntilTheBankCloses) {
     Goods("gems", 1);
     Goods("coins", 1);

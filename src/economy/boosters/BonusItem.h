@@ -31,6 +31,7 @@ public:
     std::string Title() const override;
     std::string Description() const override;
     std::string ExtraDescription() const override;
+    bool GrowsFrom(int) const override { return true; }  // a larger stock, sooner refilled
     JsonObject Serialize() override { return {{"t", nextTimer}}; }
 
 protected:

@@ -32,6 +32,9 @@ public:
     virtual std::string ExtraDescription() const = 0;
     virtual Order ActivationOrder() const { return Order::OnLoad; }
 
+    // Whether it does more above that level.
+    virtual bool GrowsFrom(int fromLevel) const { return fromLevel < 1; }
+
     // Follows its kinds' levels, whether that switches it on or off.
     void Activate();
     void Deactivate();

@@ -11,10 +11,13 @@ public:
     // Less that percentage, cut to whole seconds.
     static int Shorten(int seconds, BoosterType type);
 
-    float CurrentPercent() const { return std::min(maxPercent, singleDecorPercent * float(Level())); }
+    float CurrentPercent() const { return PercentAt(Level()); }
     float SingleDecorPercent() const { return singleDecorPercent; }
     float MaxPercent() const { return maxPercent; }
+    bool GrowsFrom(int fromLevel) const override { return PercentAt(fromLevel) < maxPercent; }
 
 private:
+    float PercentAt(int level) const { return std::min(maxPercent, singleDecorPercent * float(level)); }
+
     float singleDecorPercent = 0, maxPercent = 0;
 };

@@ -47,6 +47,8 @@ public:
     // Takes one level.
     static void RemoveSubscribtionBonuses(BoosterType type);
     static void OnGoodPurches(VirtualGood& good);
+    // Whether that bundle, which contains the kind, would still make it stronger.
+    static bool CanBeRaisedBy(const BoosterSettings& kind, const VirtualGood& good);
 
     void OnLoaded() override;
 

@@ -40,11 +40,15 @@ void UISubscribe::Init() {
     for (const BoosterSettings* booster : ExVIP::GetBoosters(bundle))
         for (const BoosterBonus* bonus : VIP::GetBonuses(booster->BoosterType))
             bonusItems->GetItem<UISubscribeItem>(index++, true)->Init(*bonus);
-    subscribeText->SetText(subscribeTag.Get(bundle.PriceText()));
+    ShowPrice();
     modeSwitcher->SetMode("active");
     UpdateTimer();
     Clocks::OnTick.AddOnce<&UISubscribe::UpdateTimer>(this);
     subscribeButton->GetObject().SetActive(false);
+}
+
+void UISubscribe::ShowPrice() {
+    if (const VirtualGood* bundle = Bundle()) subscribeText->SetText(subscribeTag.Get(bundle->PriceText()));
 }
 
 void UISubscribe::UpdateTimer() {
@@ -55,12 +59,14 @@ void UISubscribe::OnOpen() {
     subscribeButton->OnClick.AddOnce<&UISubscribe::Subscribe>(this);
     unsubscribeButton->OnClick.AddOnce<&UISubscribe::Unsuscribe>(this);
     legalHintButton->GetObject().SetActive(false);
+    IAPWrapper::OnEveryLoad.AddOnce<&UISubscribe::ShowPrice>(this);
 }
 
 void UISubscribe::OnClose() {
     for (Button* button : {subscribeButton.Get(), unsubscribeButton.Get(), legalHintButton.Get()})
         button->OnClick.Clear();
     Clocks::OnTick.Remove<&UISubscribe::UpdateTimer>(this);
+    IAPWrapper::OnEveryLoad.Remove<&UISubscribe::ShowPrice>(this);
 }
 
 // The store may have been visited meanwhile.

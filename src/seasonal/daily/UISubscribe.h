@@ -37,6 +37,7 @@ protected:
 
 private:
     VirtualGood* Bundle() const;
+    void ShowPrice();
 
     Ref<ModeSwitcher> modeSwitcher;  // has the mode "active"
     Ref<Button> subscribeButton, unsubscribeButton, legalHintButton;

@@ -3,6 +3,7 @@
 #include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
+#include "economy/boosters/ExVIP.h"
 #include "engine/object/Fields.h"
 #include "quests/lines/QuestManager.h"
 #include "services/bank/VirtualGood.h"
@@ -34,6 +35,8 @@ void SpecialOffers::OnWake() {
 void SpecialOffers::OnDestroy() { timeout = -1; }
 
 bool SpecialOffers::MatchCondition(const OfferType& candidate) {
+    const VirtualGood* good = candidate.MainGood();
+    if (good && (!good->CanPurchase || ExVIP::IsOwned(*good))) return false;
     return QuestHelpers::AllComplete(candidate.QuestsRequired) && Player::Current() &&
            Player::Current()->Level() >= candidate.Level && candidate.GetSumBuyCount() < candidate.MaxBuyCount;
 }

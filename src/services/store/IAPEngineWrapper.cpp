@@ -11,6 +11,8 @@ FIELDS(IAPEngineWrapper, store)
 
 namespace {
 
+constexpr float messageSeconds = 2.5f;
+
 std::string StoreName(PlatformType platform) {
     switch (platform) {
     case PlatformType::AMAZON: return "AmazonApps";
@@ -84,7 +86,6 @@ void IAPEngineWrapper::OnInitializeFailed(AppStore::Failure reason) {
         Log::Error("Is your App correctly uploaded on the relevant publisher console?");
         break;
     }
-    constexpr float messageSeconds = 2.5f;
     if (!buyItem.empty()) Messages::Show(Language::Get("store_unavailable"), messageSeconds);
 }
 
@@ -96,7 +97,8 @@ void IAPEngineWrapper::Buy(std::string_view sku) {
     buyItem.clear();
     auto product = std::ranges::find(*products, sku, &AppStore::Product::id);
     if (product == products->end()) Log::Error(Format("Unknown bundle {0}", sku));
-    else store->Buy(*product);
+    else if (product->isAvailable) return store->Buy(*product);
+    Messages::Show(Language::Get("store_not_for_sale"), messageSeconds);
 }
 
 void IAPEngineWrapper::OnPaid(const AppStore::Purchase& purchase) {

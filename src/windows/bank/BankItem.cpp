@@ -7,12 +7,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "presentation/switching/ModeSwitcher.h"
 #include "services/bank/VirtualGood.h"
 #include "ui/bars/CounterNumber.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "windows/bank/UIBank.h"
 
-FIELDS(BankItem, face, typeImage, countText, priceText, itemContainer, bagePlace, adsSticker, boosters, boosterName,
-       boosterText)
+FIELDS(BankItem, face, typeImage, countText, priceText, terms, itemContainer, bagePlace, adsSticker, boosters,
+       boosterName, boosterText)
 
 static void PlaceIn(SceneObject& place, SceneObject& object) {
     object.SetParent(&place);
@@ -25,7 +27,7 @@ void BankItem::Init(VirtualGood& bundle, Sprite* type, bool withAdsSticker) {
     good = &bundle;
     ShowPicture(bundle.Image);
     typeImage->SetSprite(type);
-    priceText->SetText(bundle.PriceText());
+    ShowTerms();
     countText->SetText(CounterNumber(bundle.Amount(), false, true));
     if (adsSticker) adsSticker->SetActive(withAdsSticker);
     ShowBadge(bundle.Sticker);
@@ -61,8 +63,24 @@ void BankItem::ShowBoosters() {
     boosterText->SetText(kind.Description());
 }
 
+BankItem::Terms BankItem::PresentTerms() const {
+    if (ExVIP::IsOwned(*good)) return Terms::Owned;
+    return good->CanPurchase ? Terms::ForSale : Terms::NotForSale;
+}
+
+void BankItem::ShowTerms() {
+    if (!good) return;
+    priceText->SetText(good->PriceText());
+    terms->SetMode(PresentTerms());
+}
+
 void BankItem::OnClick() {
-    if (good) UIBank::Buy(good);
+    if (!good) return;
+    switch (PresentTerms()) {
+    case Terms::ForSale: return UIBank::Buy(good);
+    case Terms::Owned: return SoaringText::ShowTag("bank_owned_text");
+    case Terms::NotForSale: return SoaringText::ShowTag("store_not_for_sale");
+    }
 }
 
 void BankItem::OnEnable() { GetComponent<Button>()->OnClick.Add<&BankItem::OnClick>(this); }

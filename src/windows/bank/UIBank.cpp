@@ -27,6 +27,7 @@ void UIBank::OnWake() {
     if (!pages.empty()) curPage = pages.front();
     Payment::OnBankWindowRequested.Add<&UIBank::OnBankWindowRequested>(this);
     GUIController::CallBank.Add<static_cast<void (UIBank::*)(int)>(&UIBank::ShowPage)>(this);
+    IAPWrapper::OnEveryLoad.Add<&UIBank::OnStoreAnswered>(this);
 }
 
 // Lessons open windows by their class alone, without asking for a page.
@@ -78,6 +79,10 @@ void UIBank::LoadItems(std::string_view pageName) {
         if (good && good->Page == pageName) goods.push_back(good);
     StopAllRoutines();
     StartRoutine(FillRows(std::move(goods)));
+}
+
+void UIBank::OnStoreAnswered() {
+    for (BankItem* row : items->GetObject().GetComponentsBelow<BankItem>()) row->ShowTerms();
 }
 
 Routine UIBank::FillRows(std::vector<Ref<VirtualGood>> goods) {

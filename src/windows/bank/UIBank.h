@@ -50,6 +50,7 @@ protected:
 
 private:
     void OnBankWindowRequested(int itemId);
+    void OnStoreAnswered();
     Routine FillRows(std::vector<Ref<VirtualGood>> goods);
 
     static inline Ref<BankPage> curPage;  // the one that was shown last

@@ -35,6 +35,7 @@ void UISuperOfferInterface::OnOpen() {
     Clocks::OnTick.AddOnce<&UISuperOfferInterface::ClockTick>(this);
     // By the next second he may have tapped on what is no longer offered.
     SpecialOffers::OnOfferEnd.AddOnce<&UISuperOfferInterface::OnOfferEnd>(this);
+    IAPWrapper::OnEveryLoad.AddOnce<&UISuperOfferInterface::OnStoreAnswered>(this);
     ClockTick();
     WindowBase::OnOpen();
 }
@@ -42,7 +43,12 @@ void UISuperOfferInterface::OnOpen() {
 void UISuperOfferInterface::OnClose() {
     Clocks::OnTick.Remove<&UISuperOfferInterface::ClockTick>(this);
     SpecialOffers::OnOfferEnd.Remove<&UISuperOfferInterface::OnOfferEnd>(this);
+    IAPWrapper::OnEveryLoad.Remove<&UISuperOfferInterface::OnStoreAnswered>(this);
     WindowBase::OnClose();
+}
+
+void UISuperOfferInterface::OnStoreAnswered() {
+    if (OfferedGood()) ShowPrices(*SpecialOffers::Offer());
 }
 
 void UISuperOfferInterface::ShowPrices(const OfferType& offer) {

@@ -29,6 +29,7 @@ private:
     void ShowTimeLeft(const OfferType& offer, bool instant);
     void ClockTick();
     void OnOfferEnd(int64_t) { Close(); }
+    void OnStoreAnswered();
 
     Ref<Text> oldPrice, newPrice;
     Ref<Text> saleText;  // its parent is the badge
