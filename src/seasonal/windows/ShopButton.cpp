@@ -7,7 +7,6 @@
 #include "presentation/switching/ModeSwitcher.h"
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
-#include "windows/main_display/UIMainInterface.h"
 #include "windows/shop/ShopWindow.h"
 
 FIELDS(ShopButton, modeSwitcher, newInShopCountText)
@@ -19,8 +18,6 @@ void ShopButton::OnWake() {
     GUIManager::OnWindowOpened.Add<&ShopButton::RefreshCount>(this);
     GUIManager::OnWindowClosed.Add<&ShopButton::RefreshCount>(this);
     Player::OnLevelUp.Add<&ShopButton::RefreshCount>(this);
-    UIMainInterface::callRefresh.Add<&ShopButton::RefreshCount>(this);
-    RefreshCount();
 }
 
 void ShopButton::ShowButtonTap() {

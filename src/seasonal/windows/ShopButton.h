@@ -28,5 +28,5 @@ private:
     static inline Ref<ShopButton> instance;
 
     Ref<ModeSwitcher> modeSwitcher;
-    Ref<Text> newInShopCountText;  // its parent is the badge
+    Ref<Text> newInShopCountText;  // its parent is the badge, which also follows the display's refreshes by itself
 };

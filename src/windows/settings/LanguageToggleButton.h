@@ -15,6 +15,7 @@ class LanguageToggleButton : public Component {
 public:
     Event<LanguageCode> OnPress;
 
+    LanguageCode MyLanguage() const { return myLanguage; }
     void SetActive(bool isChosen);
     // "EN_US" gives "En_us".
     static std::string ToStandartRegister(const std::string& text);
