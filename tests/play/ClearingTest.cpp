@@ -8,7 +8,10 @@
 #include "entities/collectables/EntityMorphable.h"
 #include "entities/collectables/EntityPlant.h"
 #include "entities/collectables/SwipeCleanTarget.h"
+#include "quests/steps/Tutorial.h"
+#include "quests/steps/Tutorials.h"
 #include "state/entities/PlayerEntities.h"
+#include "support/TestLessons.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
@@ -52,6 +55,21 @@ TEST_F(Clearing, WhatIsInReachAtALevelIsClearedByThatLevelsTools) {
     RunFor(0.4);
     EXPECT_FALSE(Map::Instance()->NodeAt(place)->GetObject());
     EXPECT_EQ(Count("axe"), axes - 1);
+}
+
+TEST_F(Clearing, TheLessonPassesOverStumpsOnLandThatIsForSale) {
+    TestLessons::arePlayed = true;
+    Launch(3);
+    for (EntityGarbage* garbage : PlayerEntities::Current()->GetEntities<EntityGarbage>())
+        if (&garbage->GetEntityData() == &Kind("stump") && garbage->GetData<ComponentMapObjectData>()->IsClickable())
+            garbage->Destroy();
+    ASSERT_GT(CountOf("stump"), 0);
+
+    Tutorial& lesson = **std::ranges::find(Tutorial::Existing(), "lesson_garbage", &Tutorial::SavegameKey);
+    Tutorials::PlayeCountSet(lesson, 0);
+    lesson.TryBegin();
+    EXPECT_TRUE(RunUntil([&] { return !lesson.IsPlaying(); }, 60));
+    EXPECT_TRUE(Player::Current()->Save());
 }
 
 TEST_F(Clearing, AFingerFindsEachPartOfTheStatueWhichIsThenThereOnce) {

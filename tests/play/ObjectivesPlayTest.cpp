@@ -1,6 +1,7 @@
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/characters/EntityCitizen.h"
+#include "entities/collectables/EntityGarbage.h"
 #include "entities/construction/EntityBuilder.h"
 #include "play/PlayTest.h"
 #include "quests/lines/QuestActionsOrder.h"
@@ -9,6 +10,11 @@
 #include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
+#include "state/items/PlayerItems.h"
+#include "tourists/tourists/EntityTourist.h"
+#include "tourists/tourists/EntityTouristController.h"
+#include "tourists/tourists/ITouristSpot.h"
+#include "tourists/tourists/Train.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "world/areas/AreaManager.h"
 
@@ -31,6 +37,13 @@ protected:
     static std::string Progress(std::string_view name) {
         const QuestActions::Objective line = Running(name).Active()->GetObjectives().at(0);
         return Format("{0}/{1}", line.Progress, line.MaxProgress);
+    }
+    // The arrow's target.
+    SceneObject* Shown(std::string_view name) {
+        Tidy();
+        Running(name).Active()->GetObjectives().at(0).Show();
+        RunFor(1.5);
+        return FloatingGUI::GetTarget(Running(name).Active());
     }
 };
 
@@ -68,35 +81,60 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     for (const char* name :
          {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "golden_start"})
         QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
-    // The arrow's target.
-    auto shown = [this](std::string_view name) {
-        Tidy();
-        Running(name).Active()->GetObjectives().at(0).Show();
-        RunFor(1.5);
-        return FloatingGUI::GetTarget(Running(name).Active());
-    };
     const PlayerEntities& farm = *PlayerEntities::Current();
-    EXPECT_FALSE(shown("sweet_start"));
+    EXPECT_FALSE(Shown("sweet_start"));
     EXPECT_TRUE(FindWidget("Shop"));
     Play("drag Shop/sugar_mill @6,-3\nwait 1");
-    EXPECT_EQ(shown("sweet_start"), farm.GetEntity("sugar_mill")->ViewGameObject()) << "the site";
+    EXPECT_EQ(Shown("sweet_start"), farm.GetEntity("sugar_mill")->ViewGameObject()) << "the site";
     Play("skip 130\nwait 1");
     Unwrap("sugar_mill");
-    EXPECT_EQ(shown("sweet_start"), The("sugar_mill").ViewGameObject());
+    EXPECT_EQ(Shown("sweet_start"), The("sugar_mill").ViewGameObject());
 
     for (EntityProducer* field : All("field")) field->Jobs()->SetDrop({});
     EntityProducer& ripe = *All("field").at(4);
     ripe.Jobs()->SetDrop({Item(ItemDatabase::Instance()["wheat"], 2)});
-    EXPECT_EQ(shown("golden_start"), ripe.ViewGameObject());
-    EXPECT_EQ(shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
-    EXPECT_EQ(shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
-    SceneObject* producer = shown("fresh_daily");
+    EXPECT_EQ(Shown("golden_start"), ripe.ViewGameObject());
+    EXPECT_EQ(Shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
+    EXPECT_EQ(Shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
+    SceneObject* producer = Shown("fresh_daily");
     EXPECT_TRUE(producer == The("bakery").ViewGameObject() || producer == The("dairy").ViewGameObject());
-    SceneObject* customer = shown("good_neighbours");
+    SceneObject* customer = Shown("good_neighbours");
     EXPECT_TRUE(farm.GetEntity<EntityCitizen>(
         [&](EntityCitizen& each) { return each.ViewGameObject() == customer && each.Quest(); }));
-    shown("pretty_village");
+    Shown("pretty_village");
     EXPECT_TRUE(FindWidget("Shop/well"));
+}
+
+TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestIsServed) {
+    Line(R"("more_horses", "ten_more_guests", "stumbling_blocks")", R"("MaxActive": 9, "UseQuestPending": false)");
+    Launch(11);
+    for (const char* name : {"more_horses", "ten_more_guests", "stumbling_blocks"})
+        QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
+    const PlayerEntities& farm = *PlayerEntities::Current();
+    EXPECT_FALSE(Shown("more_horses"));
+    EXPECT_TRUE(FindWidget("Shop/carousel"));
+    EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("tourist_station")->ViewGameObject());
+
+    for (const char* tool : {"saw", "shovel"})
+        PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()[tool]->id, Count(tool));
+    SceneObject* garbage = Shown("stumbling_blocks");
+    EXPECT_TRUE(farm.GetEntity<EntityGarbage>([&](EntityGarbage& each) {
+        return each.ViewGameObject() == garbage && each.ItemRequired()->Name() == "axe";
+    }));
+
+    Tidy();
+    Buy("carousel", {8, 0, -13});
+    Skip(1000);
+    RunFor(1.1);
+    Unwrap("carousel");
+    auto& centre = *EntityTouristController::Current();
+    ASSERT_TRUE(RunUntil([&] { return centre.GotArrived() && centre.Vehicle()->Available(); }, 60));
+    TapOn(centre);
+    ASSERT_TRUE(RunUntil([&] { return centre.Job()->GotJob(); }, 30));
+    EntityTourist& guest = *centre.Existing().at(0);
+    guest.TakeQuest(dynamic_cast<ITouristTarget*>(farm.GetEntity("carousel")));
+    ASSERT_TRUE(guest.Quest());
+    EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("carousel")->ViewGameObject());
 }
 
 }

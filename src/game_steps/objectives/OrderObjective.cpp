@@ -6,6 +6,7 @@
 #include "quests/ITaskUser.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
+#include "tourists/tourists/EntityTourist.h"
 
 FIELDS(OrderObjective, Count)
 
@@ -56,9 +57,9 @@ void OrderObjective::LookAnew() {
     targetQuests.emplace();
     if (const PlayerEntities* farm = PlayerEntities::Current())
         for (EntityBase* entity : farm->GetEntities())
-            if (auto* source = dynamic_cast<ITaskUser*>(entity); source && Accepts(source->GetTaskGenerator()))
+            if (auto* source = dynamic_cast<ITaskUser*>(entity))
                 for (const SharedOrder& order : source->GetTasks())
-                    if (order) targetQuests->push_back(order);
+                    if (order && Accepts(order->Owner())) targetQuests->push_back(order);
     RefreshReady();
 }
 
@@ -80,16 +81,25 @@ EntityBase* OrderObjective::FindSource() const {
     int bestRank = -1;
     for (EntityBase* entity : farm ? farm->GetEntities() : FoundEntities<EntityBase>()) {
         auto* source = dynamic_cast<ITaskUser*>(entity);
-        if (!source || !Accepts(source->GetTaskGenerator())) continue;
+        if (!source) continue;
+        // A tourist's orders are of the attraction's kind, and he has none himself.
         const auto orders = source->GetTasks();
-        const bool hasOrder = std::ranges::any_of(orders, [](const SharedOrder& order) { return bool(order); });
+        const bool hasOrder = std::ranges::any_of(orders, [this](const SharedOrder& order) {
+            return order && !order->IsComplete() && Accepts(order->Owner());
+        });
+        if (!hasOrder && !Accepts(source->GetTaskGenerator())) continue;
         const int rank = (entity->ViewObject() ? 2 : 0) + (hasOrder ? 1 : 0);
         if (rank > bestRank) best = entity, bestRank = rank;
     }
     return best;
 }
 
-void OrderObjective::Show() { ExShow::ShowObject(OwnerActions(), FindSource()); }
+void OrderObjective::Show() {
+    EntityBase* source = FindSource();
+    // He is served where he has gone, and isn't seen there.
+    if (auto* tourist = dynamic_cast<EntityTourist*>(source)) source = tourist->CurrentTarget();
+    ExShow::ShowObject(OwnerActions(), source);
+}
 
 // Saving
 

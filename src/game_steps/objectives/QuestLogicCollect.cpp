@@ -8,11 +8,12 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
+#include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/hints/ExItems.h"
 
-FIELDS(QuestLogicCollect, QuestKind, Item)
+FIELDS(QuestLogicCollect, QuestKind, Item, SpentAt)
 CONSTANTS(QuestLogicCollect, Name)
 
 std::string QuestLogicCollect::Autoname() const { return "Collect: " + (Item.Data() ? Item.Name() : "null"); }
@@ -65,7 +66,8 @@ std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
 }
 
 void QuestLogicCollect::Show() {
-    if (QuestKind != Kind::Spend) ExItems::ShowProducerDefault(Item.Data());
+    if (QuestKind == Kind::Spend) ExShow::ShowObject(OwnerActions(), SpentAt.Get());
+    else ExItems::ShowProducerDefault(Item.Data());
 }
 
 JsonObject QuestLogicCollect::Serialize() {

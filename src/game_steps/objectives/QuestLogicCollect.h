@@ -3,6 +3,8 @@
 #include "quests/lines/QuestLogic.h"
 #include "state/items/Item.h"
 
+class EntityData;
+
 // Gain, hold, hand in or spend so many of an item. What is gained or spent counts from the quest's beginning on, and
 // what is held counts whenever it came.
 class QuestLogicCollect : public QuestLogic {
@@ -19,10 +21,11 @@ public:
 
     Kind QuestKind = Kind::Collect;
     ::Item Item;
+    Ref<EntityData> SpentAt;
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
-    // Where to get the item.
+    // Where to get the item, or to spend it.
     void Show() override;
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;

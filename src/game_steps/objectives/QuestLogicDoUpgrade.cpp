@@ -8,6 +8,7 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
+#include "windows/shop/ShopWindow.h"
 
 FIELDS(QuestLogicDoUpgrade, EntityType, UpgradeIndex)
 CONSTANTS(QuestLogicDoUpgrade, Name, Description)
@@ -44,4 +45,8 @@ std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() 
                                    EntityType ? EntityType->icon.Get() : nullptr, isComplete);
 }
 
-void QuestLogicDoUpgrade::Show() { ExShow::ShowObject(OwnerActions(), EntityType.Get()); }
+void QuestLogicDoUpgrade::Show() {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    if (!farm || !EntityType) return;
+    if (!ObjectiveParts::PointAt(*this, farm->GetEntities(EntityType.Get()))) ShopWindow::Show(EntityType.Get());
+}

@@ -1,13 +1,15 @@
 #include "game_steps/objectives/QuestLogicQuestsComplete.h"
 
+#include "camera/ExShow.h"
 #include "core/ExIcons.h"
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "quests/orders/TaskDatabase.h"
+#include "state/entities/EntityData.h"
 
-FIELDS(QuestLogicQuestsComplete, filterType, Type, category, generator)
+FIELDS(QuestLogicQuestsComplete, filterType, Type, AltTarget, category, generator)
 CONSTANTS(QuestLogicQuestsComplete, Name, Description)
 
 void QuestLogicQuestsComplete::OnLoaded() {
@@ -44,4 +46,9 @@ std::optional<QuestActions::Objective> QuestLogicQuestsComplete::GetObjectivesIn
     return QuestActions::Objective(
         this, Language::Get("QuestCompleteQuests") + (name.empty() ? "" : ": " + ExLocalization::CapitalLocalize(name)),
         Language::Get("QuestCompleteQuests_hint"), icon ? icon : ExIcons::GetSprite(Icons::citizen), Progress, Count);
+}
+
+void QuestLogicQuestsComplete::Show() {
+    if (FindSource()) Base::Show();
+    else ExShow::ShowObject(OwnerActions(), AltTarget.Get());
 }

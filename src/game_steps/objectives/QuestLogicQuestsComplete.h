@@ -3,6 +3,8 @@
 #include "core/data/DatabaseCategory.h"
 #include "game_steps/objectives/OrderObjective.h"
 
+class EntityData;
+
 // Fill so many orders of a category, or of one kind. Data names either, which sets the filter.
 class QuestLogicQuestsComplete : public OrderObjective {
     OBJECT(QuestLogicQuestsComplete, OrderObjective)
@@ -16,9 +18,11 @@ public:
 
     Kind filterType = Kind::ByCategory;
     int Type = 0;  // the category, or the id of the order kind
+    Ref<EntityData> AltTarget;  // shown while nobody has such an order
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
+    void Show() override;
     void OnLoaded() override;
 
 protected:

@@ -11,9 +11,13 @@ ComponentRepairableData* QuestLogicRepairEntitySecond::ExistingTarget() const {
     return ent ? ent->GetData<ComponentRepairableData>() : nullptr;
 }
 
+// Rather one that stands already: whichever he chose to repair, he isn't asked for a second.
 EntityBase* QuestLogicRepairEntitySecond::FindTarget() const {
-    EntityBase* repaired = repairedID ? PlayerEntities::Current()->GetEntityByID(repairedID) : nullptr;
-    return repaired && &repaired->GetEntityData() == Target ? repaired : Base::FindTarget();
+    if (const PlayerEntities* farm = PlayerEntities::Current(); farm && Target)
+        for (EntityBase* entity : farm->GetEntities(Target.Get()))
+            if (auto* repairable = entity->GetData<ComponentRepairableData>(); repairable && repairable->IsRepaired())
+                return entity;
+    return Base::FindTarget();
 }
 
 bool QuestLogicRepairEntitySecond::Fits(const EntityData& kind) const {
@@ -39,17 +43,5 @@ void QuestLogicRepairEntitySecond::OnEnd() {
 void QuestLogicRepairEntitySecond::OnRepaired(EntityBase& entity) {
     if (!IsPlaying() || &entity.GetEntityData() != Target) return;
     ent = &entity;
-    repairedID = entity.ID();
     Complete();
-}
-
-JsonObject QuestLogicRepairEntitySecond::Serialize() {
-    JsonObject json = Base::Serialize();
-    if (repairedID) json.Set("eId", repairedID);
-    return json;
-}
-
-void QuestLogicRepairEntitySecond::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    repairedID = json.Get<EntityID>("eId", 0);
 }

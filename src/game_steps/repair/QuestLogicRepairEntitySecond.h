@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game_steps/repair/QuestLogicRepair.h"
-#include "state/entities/EntityID.h"
 
 class ComponentRepairableData;
 
@@ -12,9 +11,6 @@ public:
     static constexpr std::string_view Name = "Quests/RepairEntityComponent";
 
     ComponentRepairableData* ExistingTarget() const;
-
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
 
 protected:
     void OnObjectiveStart() override;
@@ -27,7 +23,4 @@ protected:
 
 private:
     void OnRepaired(EntityBase& entity);
-
-    // The one that fulfilled it. A load plays the stage anew, and the first of the kind may still be broken.
-    EntityID repairedID = 0;
 };
