@@ -31,8 +31,8 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
             }
             ASSERT_TRUE(paying);
             EXPECT_TRUE(paying->GetObject().GetComponentBelow<QuestActions::QuestRewardReciever>(true));
-            // In winter it is always somebody else who asks.
-            EXPECT_TRUE(asked != std::exchange(before, asked) || line->Key == "winter")
+            // In winter it is always somebody else who asks, and photos turn up years apart.
+            EXPECT_TRUE(asked != std::exchange(before, asked) || line->Key == "winter" || line->Key == "leisure")
                 << "The quest before it in its line asks for the same kind of thing";
         }
     }

@@ -195,8 +195,8 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     Touch(third.GetObject().Position());
     EXPECT_FALSE(third.Drop());
     RunFor(1);
-    RunFor(5);  // until the fruit has flown, and its indicator has left
-    EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
+    // Once the fruit has flown and its indicator has left; a passer-by's bubble may go meanwhile.
+    EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(5); }) == 0; }, 8));
     Leave();
     PassOver(Bush());
     Leave();

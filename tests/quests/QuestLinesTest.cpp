@@ -236,6 +236,16 @@ TEST_F(QuestLines, ARunningQuestIsNotAbandonedAtALoadForWhatItUsedUp) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
+TEST_F(QuestLines, AQuestThatHasMovedToAnotherLineSinceTheSaveStaysDoneOrGoesOn) {
+    for (char name : {'a', 'b', 'c'}) Quest(name);
+    Start(Line("a") + Line("bc"));
+    Heard();
+    LoadWith({{"qm", R"({"a":{"c":[2],"s":[{"s":0,"da":[{"d":[{"obj":{"l":1,"p":1}}],"h":102,"l":0}],"_i":3}]}})"}});
+    EXPECT_EQ(Heard(), "~c +a");
+    EXPECT_TRUE(Quests().QuestGroups[1]->IsComplete(Q('b')));
+    EXPECT_EQ(ChoreOf('c').Obj()->progress, 1);
+}
+
 TEST_F(QuestLines, ForcedQuestsRunAndPayOnce) {
     for (char name : {'a', 'b', 'c'}) Quest(name);
     Start(Line("ab", accepted));

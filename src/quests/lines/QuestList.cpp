@@ -286,3 +286,13 @@ void QuestList::Deserialize(const JsonObject& json) {
         if (quest && savegames.emplace(quest->id, state).second) queued.push_back(quest);
     }
 }
+
+void QuestList::TakeOver(QuestList& former) {
+    for (QuestData* quest : quests) {
+        if (!quest || HoldsQuest(former.quests, quest)) continue;
+        if (former.IsComplete(quest)) AddComplete(*quest);
+        if (std::erase(former.queued, quest) == 0) continue;
+        queued.push_back(quest);
+        savegames.insert(former.savegames.extract(quest->id));
+    }
+}

@@ -73,6 +73,8 @@ public:
     JsonObject Serialize() const;
     void Deserialize(QuestManager& owner, const JsonObject& json);
     void Deserialize(const JsonObject& json);
+    // What that line's saved state holds of quests that have moved here since.
+    void TakeOver(QuestList& former);
 
 private:
     friend class QuestManager;

@@ -189,6 +189,9 @@ void QuestManager::BeforeDeserialize(const JsonObject&) {
 void QuestManager::Deserialize(const JsonObject& json) {
     for (size_t i = QuestGroups.size(); i-- > 0;)
         if (QuestList* line = QuestGroups[i]) line->Deserialize(*this, json.GetObject(line->Key));
+    for (QuestList* line : QuestGroups)
+        for (QuestList* former : QuestGroups)
+            if (line && former && line != former) line->TakeOver(*former);
     isLoaded = true;
 }
 
