@@ -95,6 +95,21 @@ TEST_F(Offers, BuyingOneEndsItAtOnceAndOneThatIsUsedUpIsPassedOver) {
     EXPECT_EQ(Running(), "a+");
 }
 
+TEST_F(Offers, EndAndStayAwayOnceTheirBoosterCannotRiseAnyMore) {
+    Data("settings/VIP.json", R"({ "Bonuses": [ { "is": "BonusAbility", "name": "seeds" } ], "Settings": [
+        { "BoosterType": "FreeSeeds", "containedInBundles": ["base", "a", "a+"], "Bonuses": ["seeds"] } ] })");
+    Offer("a");
+    Offer("b");
+    Open();
+    EXPECT_EQ(Running(), "a");
+    Buy("base");
+    EXPECT_EQ(Running(), "");
+    PassOfferAndPause();
+    EXPECT_EQ(Running(), "b+");
+    PassOfferAndPause();
+    EXPECT_EQ(Running(), "b+");
+}
+
 TEST_F(Offers, WaitForTheirLevelTheirQuestAndAFreeMoment) {
     AuthorQuest();
     Offer("a");

@@ -218,8 +218,19 @@ TEST_F(Store, OfRequestsBeforeTheAnswerTheLatestIsStartedOnce) {
     Answer();
     Answer();
     EXPECT_THAT(Asked(), ElementsAre("init", "init", "buy b"));
+}
+
+TEST_F(Store, WhoAsksForWhatTheStoreDoesNotSellIsToldSo) {
+    Open();
+    AppStore::Product withheld = Product("b");
+    withheld.isAvailable = false;
+    ScriptedStore::game->OnInitialized({Product("a"), withheld});
+    Messages::OnMessageShowRequested.Add<&NoteToast>();
     IAPWrapper::Purchase("other");
     EXPECT_TRUE(TookOneError("Unknown bundle other"));
+    IAPWrapper::Purchase(Sku("b"));
+    EXPECT_THAT(Asked(), IsEmpty());
+    EXPECT_EQ(Heard(), std::vector(2, Language::Get("store_not_for_sale")));
 }
 
 void MakeSubscription(VirtualGood& good, ProductType& type) {

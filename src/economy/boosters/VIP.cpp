@@ -88,7 +88,7 @@ void VIP::OnGoodPurches(VirtualGood& good) {
 // A subscription is the store's to renew, and what it lends goes with it.
 bool VIP::CanBeRaisedBy(const BoosterSettings& kind, const VirtualGood& good) {
     if (kind.BoosterType == BoosterType::Subscribtion) return true;
-    if (kind.cappedLevel) return !ExList::Contains(Instance()->activeSubscriptions, good.Tag);
+    if (kind.cappedLevel && ExList::Contains(Instance()->activeSubscriptions, good.Tag)) return false;
     int level = BoosterGetLevel(kind.BoosterType);
     for (const Bonus* lender : GetBonuses(BoosterType::Subscribtion)) level -= lender->LevelsLentTo(kind.BoosterType);
     return level < 1 || std::ranges::any_of(kind.Bonuses, [&](const Bonus* bonus) { return bonus->GrowsFrom(level); });

@@ -117,7 +117,8 @@ void SpecialOffers::LevelUp(Player& player) {
 }
 
 void SpecialOffers::OnPurchased(VirtualGood& good) {
-    if (offer && offer->MainGood() == &good) StopOffer();
+    const VirtualGood* offered = offer ? offer->MainGood() : nullptr;
+    if (offered && (offered == &good || ExVIP::IsOwned(*offered))) StopOffer();
 }
 
 // Loading and saving
