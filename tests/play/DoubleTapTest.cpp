@@ -22,6 +22,7 @@ struct DoubleTap : PlayTest {
 TEST_F(DoubleTap, EndsOneJobOfAFactoryAndOneCrop) {
     Launch(6);
     Play("tap bakery\nwait 3\ntap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ndrag Factory/bread bakery\nwait 1");
+    ExpectPaidOnce("Factory/places/buy");
     ExpectPaidOnce("Factory/speedUp");
     Tidy();
     Harvest();

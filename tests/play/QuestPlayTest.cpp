@@ -1,8 +1,11 @@
+#include "core/language/Language.h"
 #include "play/PlayTest.h"
+#include "quests/lines/QuestData.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 using QuestPlay = PlayTest;
 
@@ -23,6 +26,17 @@ TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {
     const double coins = Count("coins");
     Play("give wheat 200\nlook manor\ntap manor\ntap Achievements/claim");
     EXPECT_GT(Count("coins"), coins);
+}
+
+TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
+    Launch(6);
+    QuestManager& quests = *QuestManager::Current();
+    quests.MarkComplete(QuestDatabase::Instance()["small_paws"]);
+    Play("wait 2\ntap questGiver/panel\nwait 2");
+    ASSERT_EQ(quests.QuestPending(), QuestDatabase::Instance()["bigger_barn"]);
+    Play("buy bundle_endless_barn\ntap TestStore/buy\nwait 2\ntap questGiver/panel\nwait 0.5");
+    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
+    EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()["bigger_barn"]));
 }
 
 TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {

@@ -31,4 +31,8 @@ TEST_F(SettingsPlay, EachChoiceActsAtOnceAndOutlastsARestart) {
     EXPECT_TRUE(FindWidget("frameRate/low/tick") && FindWidget("Settings/sound/off"));
     Play("tap Settings/sound\ntap Settings/music\ntap frameRate/auto");
     EXPECT_EQ(Choices(), "True True 60 RU");
+    EXPECT_TRUE(FindWidget("russian/ok") && FindWidget("english/frame"));
+    Play("tap language/english");
+    EXPECT_EQ(Choices(), "True True 60 EN");
+    EXPECT_TRUE(FindWidget("english/ok") && FindWidget("russian/frame"));
 }

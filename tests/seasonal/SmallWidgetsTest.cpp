@@ -44,6 +44,9 @@ TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndChangesForAVisit) {
     EXPECT_FALSE(Shown("button/news") || Shown("button/shop"));
     ReturnHome();
     EXPECT_TRUE(Shown("button/news") && Shown("button/shop"));
+    NewsReport::CurrentReport().NewEntities.clear();
+    UIMainInterface::Refresh();
+    EXPECT_FALSE(Shown("button/news"));
 }
 
 TEST_F(SmallWidgets, AnObjectOfTwoWindowsLooksLikeTheOneOpenedLast) {

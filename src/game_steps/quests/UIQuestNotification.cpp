@@ -8,6 +8,7 @@
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(UIQuestNotification, Panel)
 
@@ -48,9 +49,13 @@ void UIQuestNotification::PendQuest(QuestData* quest) {
 }
 
 void UIQuestNotification::OnPointerClick(PointerEvent&) {
-    const bool wasAnnounced = bool(Quest);
+    const Ref<QuestData> offered = Quest;
     HideAll();
-    if (QuestManager* quests = QuestManager::Current(); quests && wasAnnounced) quests->QuestPendingBegin();
+    QuestManager* quests = QuestManager::Current();
+    if (!quests || !offered) return;
+    quests->QuestPendingBegin();
+    // It has become impossible since it was offered, as when he has bought all that it asks for.
+    if (quests->IsComplete(offered)) SoaringText::ShowTag("quest_settled");
 }
 
 void UIQuestNotification::OnQuestPending(QuestData& quest) {
