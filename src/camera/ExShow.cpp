@@ -2,7 +2,6 @@
 
 #include "camera/GameCamera.h"
 #include "core/ISizeDefine.h"
-#include "core/time/Delay.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Clock.h"
 #include "state/entities/PlayerEntities.h"
@@ -28,11 +27,6 @@ void ZoomToFit(GameCamera& camera, const SceneObject& object) {
     if (!box) return camera.Zoom(GameCamera::ZoomLevel::Close);
     Vector3 size = box->WorldBounds().size;
     camera.Zoom((size.x + size.z) * ZoomPerUnit);
-}
-
-void ReturnZoom(float zoom) {
-    GameCamera* camera = GameCamera::Instance();
-    if (camera) Delay::CallIn({camera, [camera, zoom] { camera->Zoom(zoom); }}, ZoomReturnDelay);
 }
 
 }
@@ -74,11 +68,11 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
     PointAt(*object, offset);
     active = true;
     begunInFrame = Clock::Frame();
-    if (needGetBackZoom) zoomBeforeShow = camera->GetZoom();
+    if (needGetBackZoom) zoomBeforeShow = camera->ZoomTarget();
     GameCamera::Allow(showOwner, GameCamera::Restrictions::None, *object);
     GameCamera::OnClick.AddOnce<&OnPressAnywhere>();
     GameCamera::OnStopFollow.AddOnce<&ClickTarget>();
-    GUIManager::OnWindowOpened.AddOnce<&OnWindowOpened>();
+    WindowBase::OnOpening.AddOnce<&OnWindowOpening>();
 
     camera->Follow(object);
     ZoomToFit(*camera, *object);
@@ -99,18 +93,19 @@ void ExShow::OnPressAnywhere(bool clicksEnabled) {
     if (clicksEnabled) ClickTarget();
 }
 
-// Whoever shows something may open its window at once.
-void ExShow::OnWindowOpened(WindowBase& window) {
+// Whoever shows something may open its window at once. Another must find the player's own zoom, to come back to it.
+void ExShow::OnWindowOpening(WindowBase& window) {
     if (Clock::Frame() != begunInFrame && !window.Has(WindowSettings::Secondary)) ClickTarget();
 }
 
 void ExShow::ClickTarget() {
     if (!std::exchange(active, false)) return;
-    GUIManager::OnWindowOpened.Remove<&OnWindowOpened>();
+    WindowBase::OnOpening.Remove<&OnWindowOpening>();
     GameCamera::OnStopFollow.Remove<&ClickTarget>();
     GameCamera::OnClick.Remove<&OnPressAnywhere>();
     GameCamera::Disallow(showOwner);
-    if (auto zoom = std::exchange(zoomBeforeShow, {})) ReturnZoom(*zoom);
+    const auto zoom = std::exchange(zoomBeforeShow, {});
+    if (GameCamera* camera = GameCamera::Instance(); camera && zoom) camera->ZoomLater(*zoom, ZoomReturnDelay);
     GUIVignette::Hide();
     FloatingGUI::Hide(showOwner);
     FloatingGUI::SetVisible(showOwner, false);

@@ -26,7 +26,7 @@ public:
 private:
     static void PointAt(SceneObject& object, Vector3 offset);
     static void OnPressAnywhere(bool clicksEnabled);
-    static void OnWindowOpened(WindowBase& window);
+    static void OnWindowOpening(WindowBase& window);
 
     static inline bool active = false;
     static inline uint64_t begunInFrame = 0;

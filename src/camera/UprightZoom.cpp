@@ -7,6 +7,18 @@
 FIELDS(UprightZoom, normalLevel)
 
 void UprightZoom::OnWake() {
-    if (Screen::IsPortrait())
-        GetComponent<ZoomingCamera>()->SetZoomValue(ZoomingCamera::ZoomLevel::Normal, normalLevel);
+    wideLevel = GetComponent<ZoomingCamera>()->GetZoomValue(ZoomingCamera::ZoomLevel::Normal);
+    Screen::OnResized.Add<&UprightZoom::FollowScreen>(this);
+    FollowScreen();
+}
+
+// Who looks from another level has chosen that himself, and keeps it.
+void UprightZoom::FollowScreen() {
+    constexpr auto normal = ZoomingCamera::ZoomLevel::Normal;
+    ZoomingCamera& camera = *GetComponent<ZoomingCamera>();
+    const float level = Screen::IsPortrait() ? normalLevel : wideLevel, before = camera.GetZoomValue(normal);
+    if (level == before) return;
+    const bool isThere = camera.ZoomTarget() == before;
+    camera.SetZoomValue(normal, level);
+    if (isThere && !camera.IsOpening()) camera.Zoom(level, true);
 }

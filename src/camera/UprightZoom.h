@@ -10,5 +10,8 @@ public:
     void OnWake() override;
 
 private:
+    void FollowScreen();
+
     float normalLevel = 1;
+    float wideLevel = 0;
 };

@@ -56,12 +56,30 @@ void ZoomingCamera::TrySetZoom(float value) {
     if (!IsRestricted(Restrictions::Zoom)) SetZoom(value);
 }
 
+float ZoomingCamera::ZoomTarget() const {
+    if (laterZoomRoutine) return laterZoom;
+    if (zoomRoutine) return zoomTarget;
+    return opening ? DefaultZoom() : zoom;
+}
+
 void ZoomingCamera::Zoom(float value, bool instant) {
     if (ShowDisabled()) return;
+    laterZoomRoutine.Stop();
     zoomTarget = Clamp01(value);
     if (zoomRoutine.Stop()) UnblockOwn(Restrictions::Zoom);
     if (instant) SetZoom(zoomTarget);
     else routines->StartRoutine(zoomRoutine, AnimateZoom(zoomTarget));
+}
+
+void ZoomingCamera::ZoomLater(float value, float seconds) {
+    laterZoomRoutine.Stop();
+    laterZoom = value;
+    routines->StartRoutine(laterZoomRoutine, ZoomAfter(seconds));
+}
+
+Routine ZoomingCamera::ZoomAfter(float seconds) {
+    co_await Seconds(seconds);
+    Zoom(laterZoom);
 }
 
 Routine ZoomingCamera::ZoomStart() {

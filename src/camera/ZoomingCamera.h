@@ -17,8 +17,8 @@ public:
     static inline Event<float> OnZoom;
 
     float GetZoom() const { return zoom; }
-    // Where a running animation leads; else the zoom.
-    float ZoomTarget() const { return zoomRoutine ? zoomTarget : zoom; }
+    // Where a zoom that is under way or was put off leads; else the zoom. Whoever zooms for a while comes back to this.
+    float ZoomTarget() const;
     // How much larger things will be seen there than now.
     float MagnificationAt(float value) const { return ExtentAt(zoom) / ExtentAt(value); }
     // The zoom with which the scene opens is under way.
@@ -28,6 +28,8 @@ public:
     // For the game: clamped, over a second unless instant, and ignored while Show is restricted.
     void Zoom(float value, bool instant = false);
     void Zoom(ZoomLevel level, bool instant = false) { Zoom(GetZoomValue(level), instant); }
+    // Unless another zoom is asked for meanwhile.
+    void ZoomLater(float value, float seconds);
     // For the player: ignored while Zoom is restricted.
     void TrySetZoom(float value);
     // Whatever the value and the restrictions.
@@ -57,6 +59,7 @@ private:
     void ZoomInit();
     Routine ZoomStart();
     Routine AnimateZoom(float target);
+    Routine ZoomAfter(float seconds);
     Routine ClampZoomRoutine();
     float GlideTarget(float zoomStart) const;
     int GetNearestZoomLevelIndex(float value) const;
@@ -66,10 +69,10 @@ private:
     float zoomSpeed = 2;               // of the glide
     std::vector<ZoomInfo> ZoomLevels;  // by ZoomLevel; those after the last only serve for snapping
 
-    float zoom = 0, zoomPrev = 0, zoomTarget = 0;
+    float zoom = 0, zoomPrev = 0, zoomTarget = 0, laterZoom = 0;
     float minZoomValue = 0, maxZoomValue = 0;
     std::vector<float> snapZooms;  // ascending
-    RoutineHandle opening, zoomRoutine, glide;
+    RoutineHandle opening, zoomRoutine, laterZoomRoutine, glide;
 };
 
 ENUM(ZoomingCamera::ZoomLevel, Close, Normal, Far, Swipe, NearClose)

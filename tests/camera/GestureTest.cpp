@@ -2,6 +2,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
 
 namespace {
@@ -279,6 +280,22 @@ TEST_F(AuthoredCameraTest, AChosenFrameRateHoldsAndIsKept) {
     EXPECT_EQ(Clock::TargetFrameRate(), 30);
     Cam().SetTargetFPS(-1);
     EXPECT_EQ(Clock::TargetFrameRate(), 60);
+}
+
+TEST_F(AuthoredCameraTest, ATurnOfTheScreenTakesAlongWhoeverLooksFromTheNormalZoom) {
+    StartGame();
+    RunFor(1.5);
+    const float wide = Cam().GetZoom();
+    auto turn = [](Vector2Int size) {
+        Screen::SetSize(size);
+        return Cam().GetZoom();
+    };
+    const float upright = turn({900, 1600});
+    EXPECT_GT(upright, wide);
+    EXPECT_EQ(Cam().DefaultZoom(), upright);
+    EXPECT_EQ(turn({1600, 900}), wide);
+    Cam().Zoom(0.5f, true);
+    EXPECT_EQ(turn({900, 1600}), 0.5f);
 }
 
 TEST_F(AuthoredCameraTest, TheGameOpensWithAZoom) {

@@ -1,6 +1,7 @@
 #include "CameraTest.h"
 #include "Marker.h"
 #include "camera/ExShow.h"
+#include "engine/object/Fields.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/ui/Image.h"
 #include "support/EntityTest.h"
@@ -10,12 +11,26 @@
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/GUIVignette.h"
 
+// As the windows do that look at somebody.
+class CloseUp : public WindowBase {
+    OBJECT(CloseUp, WindowBase)
+    void OnOpen() override {
+        zoomBefore = GameCamera::Instance()->ZoomTarget();
+        GameCamera::Instance()->Zoom(ZoomingCamera::ZoomLevel::Close);
+    }
+    void OnClose() override { GameCamera::Instance()->Zoom(zoomBefore); }
+
+    float zoomBefore = 0;
+};
+FIELDS(CloseUp)
+
 namespace {
 
 class ShowObjectTest : public CameraTest {
 protected:
     void SetUp() override {
-        Start("", TestInterface::Alone(R"({ "use": "widgets/Window", "parts": ["WindowBase"] })"));
+        Start("", TestInterface::Alone(R"({ "use": "widgets/Window", "parts": ["WindowBase"] },
+                                          { "use": "widgets/Window", "parts": ["CloseUp"] })"));
         TestInterface::Settle();
     }
     static bool IsDarkened() { return GUIVignette::Main()->GetComponent<Image>()->IsEnabled(); }
@@ -42,6 +57,33 @@ TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
     EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f);
     EXPECT_FALSE(FindWidget("FloatingArrow"));
     EXPECT_FALSE(IsDarkened() || GameCamera::GotPermissions(&Cam()));
+}
+
+TEST_F(ShowObjectTest, ThePlayersOwnZoomComesBackWhoeverZoomsMeanwhile) {
+    SceneObject& barn = Thing({3, 0, 0});
+    auto endWith = [&](auto tap) {
+        tap();
+        RunFor(1.3);
+        return Cam().GetZoom();
+    };
+    auto tap = [&] { WorldTouches::Tap(Centre()); };
+    GUIManager::OpenWindow<CloseUp>();
+    RunFor(1.1);
+    ExShow::ShowObject(nullptr, &barn);
+    RunFor(2);
+    EXPECT_FLOAT_EQ(endWith(tap), 0.5f) << "a window had just closed";
+
+    ExShow::ShowObject(nullptr, &barn);
+    RunFor(2);
+    ExShow::ShowObject(nullptr, &Thing({5, 0, 0}));
+    RunFor(2);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.2f);
+    EXPECT_FLOAT_EQ(endWith(tap), 0.5f) << "one show took over from another";
+
+    ExShow::ShowObject(nullptr, &barn);
+    RunFor(2);
+    EXPECT_FLOAT_EQ(endWith([] { GUIManager::OpenWindow<CloseUp>(); }), 0.2f);
+    EXPECT_FLOAT_EQ(endWith([] { GUIManager::CloseAllWindows(); }), 0.5f) << "a window ended the show";
 }
 
 TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {

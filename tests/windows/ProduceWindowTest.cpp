@@ -331,7 +331,7 @@ TEST_F(ProduceWindow, DataMayHaveItCollectZoomAndChangeItsIcons) {
     EntityProducer& field = Place("field");
     Ripen(field);
     const GameCamera& camera = *GameCamera::Instance();
-    const float zoom = camera.GetZoom();
+    const float zoom = camera.ZoomTarget();
     ASSERT_NE(zoom, camera.GetZoomValue(ZoomingCamera::ZoomLevel::Far));
 
     GUIManager::GetWindow<TestToolWindow>()->Open(&field);

@@ -26,7 +26,10 @@ bool UIFeedGrot::Open(EntityBase* entity) {
 void UIFeedGrot::OnOpen() {
     if (rewardsPanel) rewardsPanel->SetActive(false);
     waitButton->OnClick.AddOnce<&Self::CloseAll>(this);
-    if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(ZoomingCamera::ZoomLevel::Close);
+    if (GameCamera* camera = GameCamera::Instance()) {
+        zoomBefore = camera->ZoomTarget();
+        camera->Zoom(ZoomingCamera::ZoomLevel::Close);
+    }
     DragItemPrefab::OnDragStart.AddOnce<&Self::OnItemDragStart>(this);
     DragItemPrefab::OnDragEnd.AddOnce<&Self::OnItemDragEnd>(this);
 }
@@ -34,6 +37,7 @@ void UIFeedGrot::OnOpen() {
 void UIFeedGrot::OnClose() {
     waitButton->RemoveAllListeners();
     if (rewardsPanel) rewardsPanel->SetActive(true);
+    if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(zoomBefore);
     DragItemPrefab::OnDragStart.Remove<&Self::OnItemDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&Self::OnItemDragEnd>(this);
 }

@@ -38,5 +38,6 @@ private:
 
     Ref<EntityGrot> grot;
     ItemList needs;
+    float zoomBefore = 0;
     Vector2 startPosition;
 };

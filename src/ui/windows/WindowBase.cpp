@@ -48,6 +48,7 @@ bool WindowBase::CanBeOpened(bool checkTryOpen, bool checkCanOpen) {
 bool WindowBase::Open(bool forced) {
     if (IsOpened() || (!forced && !CheckCanOpen())) return false;
     if (!Has(WindowSettings::NoCloseallOnOpen)) GUIManager::CloseAllWindows();
+    OnOpening(*this);
 
     isClosing = false;
     GetObject().SetActive(true);

@@ -23,6 +23,8 @@ public:
     // One "no" refuses an opening that isn't forced.
     Hook<bool()> CanOpen;
     static inline Hook<bool(WindowBase&)> CanOpenGlobal;
+    // Before the window does anything of its own. OnOpened follows when it stands.
+    static inline Event<WindowBase&> OnOpening;
 
     // False when it was open already, or refused.
     bool Open(bool forced = false);
