@@ -30,7 +30,12 @@ protected:
     void StartAtLevel3() {
         Messages::OnDialogRequested.Add<&NoteDialog>();
         Messages::OnMessageShowRequested.Add<&NoteMessage>();
-        StartPlayer(R"({ "use": "services/ProfilePreviews" })").SetLevel(3);
+        // The lesson has yet to be played on the other farm.
+        StartPlayer(R"({ "use": "services/ProfilePreviews" },
+                       { "tutorial": { "SavegameKey": "saving", "AutoStart": "Once" }, "children": [
+                         { "tutorialActionWait": { "Seconds": 0.5 } }, { "tutorialActionSave": {} } ] })")
+            .SetLevel(3);
+        RunFor(1);
         Restart();
         Me().SetSocialId("ann");
         RunFor(1);
@@ -343,6 +348,7 @@ TEST_F(Transfer, TheExportAsksForItsPermissionAndTellsWhenItFails) {
     EXPECT_TRUE(TookOneError("Can't write"));
 
     remove_all(FileOf("com.new_2"));
+    Player::CanSave.Add<&Lesson>();
     Preferences::Delete(PlayerLoaderLocal::Slots[0]);
     offer.result(First);
     EXPECT_FALSE(exists(FileOf("com.new_2")));

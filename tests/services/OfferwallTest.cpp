@@ -3,8 +3,10 @@
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "engine/scene/Scenes.h"
+#include "online/legacy/ProfileTransfer.h"
 #include "services/offerwall/TapjoyVostek.h"
 #include "services/offerwall/UITapJoyButton.h"
+#include "state/profile/PlayerProfile.h"
 #include "support/PlayerTest.h"
 
 using testing::ElementsAre;
@@ -38,6 +40,7 @@ class OfferwallTest : public PlayerTest {
 protected:
     void Start() {
         StartPlayer(R"({ "parts": ["PluginManager"], "children": [ { "parts": ["TapjoyVostek"] } ] },
+                       { "use": "services/ProfilePreviews" },
                        { "name": "button", "parts": ["UITapJoyButton"] })");
         Messages::OnDialogRequested.Add<&NoteDialog>();
         Messages::OnMessageShowRequested.Add<&NoteToast>();
@@ -78,6 +81,24 @@ TEST_F(OfferwallTest, ACreditIsGrantedOnceAndSaved) {
     service.Asked();
     RunFor(5.2);
     EXPECT_THAT(service.Asked(), ElementsAre("balance")) << "what came during a load waits at the service";
+}
+
+TEST_F(OfferwallTest, WhatIsEarnedDuringAPreviewWaitsForTheFarmThatHeKeeps) {
+    Start();
+    auto& transfer = *Scenes::Find<ProfileTransfer>();
+    transfer.DoLoad(PlayerProfile::ToStoredText({{"lvl", "9"}}), {});
+    ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Level() == 9; }));
+    service.Asked();
+    service.Earn(7);
+    RunFor(1);
+    EXPECT_THAT(service.Asked(), IsEmpty());
+
+    transfer.DoRevert();
+    RunFor(5);
+    EXPECT_THAT(service.Asked(), ElementsAre("balance"));
+    service.AnswerBalance(7);
+    RunFor(1);
+    EXPECT_EQ(Count("gems"), 7);
 }
 
 TEST_F(OfferwallTest, AreShownFromTheirLevelOnAndOnlyWithContent) {

@@ -56,12 +56,14 @@ bool ProfilePreview::Begin(Callback<bool> whenFinished) {
 void ProfilePreview::Subscribe() {
     running = this;
     Player::CanSave.AddOnce<&ProfilePreview::BlockSaves>(this);
+    PlayerLoaderBase::CanStore.AddOnce<&ProfilePreview::AllowStoring>(this);
     Player::OnLoaded.AddOnce<&ProfilePreview::OnPlayerLoaded>(this);
 }
 
 void ProfilePreview::Unsubscribe() {
     if (running == this) running = nullptr;
     Player::CanSave.Remove<&ProfilePreview::BlockSaves>(this);
+    PlayerLoaderBase::CanStore.Remove<&ProfilePreview::AllowStoring>(this);
     Player::OnLoaded.Remove<&ProfilePreview::OnPlayerLoaded>(this);
 }
 

@@ -49,6 +49,8 @@ private:
     std::string SaveOrSayWhyNot(Player& player);
     Routine KeepAsking(double firstWait);
     void OnAnswer(int button);
+    // A lesson of the other farm may force a save.
+    bool AllowStoring() { return false; }
     void OnBeforeLoad(Player& player, bool);
     void OnLoadFinished(Player& player, bool);
     void OnSaved(Player&) { Finish(true); }

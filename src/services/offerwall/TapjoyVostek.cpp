@@ -9,6 +9,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
+#include "online/legacy/ProfilePreview.h"
 #include "services/offerwall/BundleDataTapJoy.h"
 #include "services/offerwall/Offerwall.h"
 #include "state/items/PlayerItems.h"
@@ -165,7 +166,8 @@ void TapjoyVostek::AskForBalanceLater() {
 void TapjoyVostek::addItems(int amount) {
     constexpr int secondsBetween = 2;
     Player* player = Player::Current();
-    if (!player || !player->Loaded() || player->IsLoading() || !HavePassed(secondsBetween, lastTimeAdd))
+    if (!player || !player->Loaded() || player->IsLoading() || ProfilePreview::IsRunning() ||
+        !HavePassed(secondsBetween, lastTimeAdd))
         return AskForBalanceLater();
     lastTimeAdd = Clocks::Time();
     Offerwall::Current->Spend(amount);

@@ -315,7 +315,7 @@ void Player::TellOfFailedSave() {
 bool Player::Save(bool forced) {
     if (!IsCurrent(this)) return false;
     if (phase == LoadPhase::Failed) Log::Info("Can't save. There were errors during loading:\n" + lastLoadError);
-    if (!Loaded() || (!forced && IsSavingBlocked())) return false;
+    if (!Loaded() || !PlayerLoaderBase::CanStore.All(true) || (!forced && IsSavingBlocked())) return false;
 
     // In this order: sections ask whether the date has changed since the save before.
     WriteSections();

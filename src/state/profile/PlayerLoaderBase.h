@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Type.h"
 #include "state/profile/ProfileDictionary.h"
@@ -10,6 +11,9 @@ class Player;
 class PlayerLoaderBase : public Object {
     OBJECT(PlayerLoaderBase, Object)
 public:
+    // Also asked before a forced save: what is loaded into the local player may not be the farm that he keeps.
+    static inline Hook<bool()> CanStore;
+
     // The dictionary stays empty only when there is certainly no profile yet; in any doubt it throws, or the next
     // save would write a new game over the old one. Both arguments outlive the routine.
     virtual Routine Load(Player& player, ProfileDictionary& profile) = 0;
