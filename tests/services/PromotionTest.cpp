@@ -1,11 +1,15 @@
 #include "PromotionTest.h"
 
 #include "core/Messages.h"
+#include "core/time/Delay.h"
+#include "engine/scene/Scenes.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
+#include "online/legacy/ProfileTransfer.h"
 #include "online/network/BundleDataApps.h"
 #include "services/promotion/BannerReward.h"
 #include "services/statistics/Statistics.h"
+#include "state/profile/PlayerProfile.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -191,7 +195,7 @@ TEST_F(PromotedGames, OneThatWasClickedAndThenInstalledPaysOnce) {
         std::vector<std::string> packages, launched;
     } phone;
     Device::SetCurrent(&phone);
-    Start();
+    Start(R"({ "use": "services/ProfilePreviews" })");
     Messages::OnDialogRequested.Add<&NoteDialog>();
     Statistics::OnEvent.Add<&NoteEvent>();
     auto comeBack = [] {
@@ -211,9 +215,25 @@ TEST_F(PromotedGames, OneThatWasClickedAndThenInstalledPaysOnce) {
 
     phone.packages = {"one", "two", "three"};
     const double coins = Count("coins");
+    // They are found while he is busy, and the game ends before he has been paid.
+    struct Busy : Delay::Condition {
+        bool IsValid() const override { return false; }
+    };
+    Delay::Condition::Defaults.push_back(std::make_shared<Busy>());
+    comeBack();
+    Restart();
+    Delay::Condition::Defaults.pop_back();
+    // Nor is he on a farm that he may not keep.
+    auto& transfer = *Scenes::Find<ProfileTransfer>();
+    transfer.DoLoad(PlayerProfile::ToStoredText({{"lvl", "9"}}), {});
+    comeBack();
+    EXPECT_EQ(Me().Level(), 9);
+    EXPECT_THAT(dialogs, IsEmpty());
+    transfer.DoRevert();
+    RunFor(1);
     comeBack();
     ASSERT_EQ(dialogs.size(), 1u);
-    EXPECT_THAT(dialogs[0].message, testing::EndsWith("One, Two"));
+    EXPECT_THAT(dialogs[0].message, testing::EndsWith("Two, One"));
     EXPECT_EQ(Count("coins"), coins + 20);
     dialogs[0].result(0);
     comeBack();

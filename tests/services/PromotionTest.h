@@ -9,9 +9,10 @@
 // A player of level 1 with the router, which gives 10 coins for an installed game.
 class PromotionTest : public PlayerTest {
 protected:
-    void Start() {
+    void Start(std::string_view moreInScene = "") {
         StartPlayer(R"({ "parts": ["PluginManager"], "children": [
-            { "name": "router", "parts": [{ "is": "BannerRouter", "InstallRewards": { "coins": 10 } }] }] })");
+            { "name": "router", "parts": [{ "is": "BannerRouter", "InstallRewards": { "coins": 10 } }] }] },)" +
+                    std::string(moreInScene));
         Frames(2);
     }
     static BannerRouter& Router() { return *BannerRouter::Instance(); }

@@ -4,14 +4,17 @@
 #include "core/language/Language.h"
 #include "core/platform/ExternalAppTools.h"
 #include "core/time/Delay.h"
-#include "services/promotion/GamePromo.h"
+#include "online/legacy/ProfilePreview.h"
+#include "services/promotion/BannerRouter.h"
 #include "state/items/PlayerItems.h"
 
 namespace BannerReward {
 
 Task<Games> CheckInstalledGames(Games games) {
     constexpr int pause = 100;
-    std::erase_if(games, [](Ref<GamePromo> game) { return !game || game->Installed || game->Rewarded; });
+    // One that was clicked is found until it is paid.
+    std::erase_if(games,
+                  [](Ref<GamePromo> game) { return !game || game->Rewarded || (game->Installed && !game->Clicked); });
     ExternalAppTools::CheckPackageAppIsPresentFinalize();  // the list may be as old as the click
     Games found;
     co_await Milliseconds(pause);
@@ -26,19 +29,32 @@ Task<Games> CheckInstalledGames(Games games) {
     co_return found;
 }
 
-Task<bool> TryReward(Games games, ItemList reward) {
+static bool IsEarned(const Ref<GamePromo>& game) { return game && game->Clicked && !game->Rewarded; }
+
+// They count as rewarded only now, and in the router's file once the items are saved: if the game ends before that, or
+// another farm is loaded, they are found again.
+static void Pay(Games games, const ItemList& reward) {
+    BannerRouter* router = BannerRouter::Instance();
+    std::erase_if(games, [](const Ref<GamePromo>& game) { return !IsEarned(game); });
+    if (games.empty() || !router) return;
+    Player& player = *Player::Current();
+    if (!player.Loaded() || player.IsLoading() || ProfilePreview::IsRunning()) return router->CheckRewards();
+
     std::string gameList;
-    int count = 0;
-    const Games found = co_await CheckInstalledGames(std::move(games));
-    for (Ref<GamePromo> game : found) {
-        if (!game || !game->Clicked || game->Rewarded) continue;
+    for (GamePromo* game : games) {
         game->Installed = game->Rewarded = true;
         game->Clicked = false;
-        gameList += (count++ ? ", " : "") + game->Name;
+        gameList += (gameList.empty() ? "" : ", ") + game->Name;
     }
-    if (count == 0) co_return false;
-    const ItemList items = Multiply(reward, count);
-    Delay::CallInQueue({Player::Current(), [items, gameList] { Reward(items, gameList); }}, Delay::Priority::Normal);
+    Reward(Multiply(reward, int(games.size())), gameList);
+    Player::OnSaved.AddOnce<&BannerRouter::OnRewardSaved>(router);
+    player.Save(true);
+}
+
+Task<bool> TryReward(Games games, ItemList reward) {
+    const Games found = co_await CheckInstalledGames(std::move(games));
+    if (std::ranges::none_of(found, IsEarned)) co_return false;
+    Delay::CallInQueue({Player::Current(), [found, reward] { Pay(found, reward); }}, Delay::Priority::Normal);
     co_return true;
 }
 

@@ -14,7 +14,7 @@ using Games = std::vector<Ref<GamePromo>>;
 // The player has closed the dialog that shows a reward.
 inline Event<> RewardsCollected;
 
-// Those that are found on the device for the first time.
+// Those that are found on the device for the first time, and those that were found before and are yet to be paid.
 Task<Games> CheckInstalledGames(Games games);
 // True when a reward is on its way; it waits until the interface is free.
 Task<bool> TryReward(Games games, ItemList reward);

@@ -8,6 +8,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "engine/web/WebRequest.h"
+#include "online/legacy/ProfilePreview.h"
 #include "online/network/ServerAddresses.h"
 #include "services/promotion/BannerReward.h"
 #include "services/promotion/LoadedGif.h"
@@ -221,11 +222,17 @@ void BannerRouter::Click(GamePromo* game, const LoadedBase* promo) {
     ExternalAppTools::OpenAppOrLink(game->Bundle, game->StoreLink);
 }
 
-void BannerRouter::CheckRewards() { StartRoutine(PayRewards()); }
+void BannerRouter::CheckRewards() { StartRoutine(_payment, PayRewards()); }
+
+void BannerRouter::OnRewardSaved() {
+    Player::OnSaved.Remove<&BannerRouter::OnRewardSaved>(this);
+    Serialize();
+}
 
 Routine BannerRouter::PayRewards() {
     constexpr int pause = 1000;
-    co_await Milliseconds(pause);
+    do co_await Milliseconds(pause);
+    while (ProfilePreview::IsRunning());  // that farm may not be the one he keeps
     if (_games.empty()) co_return;
     const std::vector<Ref<GamePromo>> games(_games.begin(), _games.end());
     if (co_await BannerReward::TryReward(games, InstallRewards)) Serialize();

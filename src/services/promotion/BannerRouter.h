@@ -38,6 +38,7 @@ public:
     // The missing pictures of all games.
     void LoadBanners();
     void CheckRewards();
+    void OnRewardSaved();
 
     void Serialize() const;
     void Deserialize();
@@ -68,5 +69,5 @@ private:
     ItemList InstallRewards;
 
     std::vector<Owned<GamePromo>> _games;
-    RoutineHandle _config;
+    RoutineHandle _config, _payment;
 };
