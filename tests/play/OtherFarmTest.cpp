@@ -106,10 +106,11 @@ TEST_F(OtherFarm, AServerThatDiesAfterItsOfferLeavesHimHisFarm) {
 
 TEST_F(OtherFarm, ANewEditionTakesOverTheFarmThatTheOldOneExports) {
     Launch(6);
-    const double coins = Count("coins");
+    const double coins = Count("coins") + 7;
     std::string& edition = BuildSettings::Instance()->Identifier;
     server.Tell("editions", {{edition, JsonObject{{"to", "com.example.next"}, {"store", "https://store.invalid/2"}}}});
     LeaveFor(60);
+    Play("give coins 7");
     Press("Download");
     EXPECT_THAT(device.openedLinks, testing::ElementsAre("https://store.invalid/2"));
     const Disk::Path file = NativeTools::GetExternalSavePath("com.example.next_transfer.temp");

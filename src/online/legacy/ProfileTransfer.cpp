@@ -141,6 +141,8 @@ void ProfileTransfer::Export(const Successor& successor) {
         NativeTools::RequestWritePermissions();
         return Delay::CallIn({this, [=, this] { OfferDownload(successor); }}, permissionRetrySeconds);
     }
+    // The newer edition gets only what is stored.
+    if (Player::Current()) Player::Current()->Save();
     // Told nothing, he might remove this edition, and the only copy of his farm with it.
     const std::string stored = Preferences::GetText(PlayerLoaderLocal::Slots[0]);
     if (!stored.empty() && !Disk::Write(TransferFileFor(successor.identifier), stored))
