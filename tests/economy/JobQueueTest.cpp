@@ -325,19 +325,16 @@ TEST_F(JobQueue, ReadsOddSavedValuesLeniently) {
     EXPECT_EQ(Oven().GetQueueSlots(), 4);
 }
 
-TEST_F(JobQueue, ProductsOfKindsThatAreGoneAreKeptAsideAndTheirJobsEndEmpty) {
+TEST_F(JobQueue, ProductsOfKindsThatAreGoneAreKeptAsideAlsoWhenTheirJobEndsLater) {
     Start();
-    LoadSaved(Format(R"({ "jb": [ { "i": 31999 } ], "dr": [ { "i": 31999, "c": 4 }, { "i": {0} } ] })", cake));
+    LoadSaved(Format(R"({ "jb": [ { "i": 31999, "c": 2 } ], "dr": [ { "i": 31999, "c": 4 }, { "i": {0} } ] })", cake));
     Pass(1);
     EXPECT_TRUE(Oven().ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
     EXPECT_THAT(Products(), IsEmpty());
     EXPECT_FALSE(Oven().GotJob());
 
     SaveAndReload();
-    JsonArray kept = Saved()["dr"].AsArray();
-    ASSERT_EQ(kept.Count(), 1u);
-    EXPECT_EQ(kept[0]["i"].As<int>(), 31999);
-    EXPECT_EQ(kept[0]["c"].As<int>(), 4);
+    EXPECT_EQ(JsonObject({{"kept", Saved()["dr"]}}).ToJson(), R"({"kept":[{"i":31999,"c":4.0},{"i":31999,"c":2.0}]})");
 }
 
 TEST_F(JobQueue, NeitherItsStepNorItsPriceAllocates) {

@@ -491,14 +491,20 @@ TEST_F(ConstructionSite, AKindWithoutAPackIsBuiltAllTheSame) {
                                           testing::HasSubstr("ShopPack for ruin is Null. No other pack found")));
 }
 
-TEST_F(ConstructionSite, ASiteOfAVanishedKindLeavesAtTheLoad) {
+TEST_F(ConstructionSite, ASiteWaitsUnseenUntilItsKindIsBack) {
     Start();
     Buy("hut");
-    JsonObject section = SavedSection("en");
-    section.GetArray("e")[0].AsObject().Set("bld", 29'999);
-    LoadEntities(section.ToJson());
+    auto loadWithKind = [](int id) {
+        JsonObject section = SavedSection("en");
+        section.GetArray("e")[0].AsObject().Set("bld", id);
+        LoadEntities(section.ToJson());
+    };
+    loadWithKind(29'999);
     EXPECT_TRUE(Entities().GetEntities().empty());
-    EXPECT_TRUE(TookOneError("Entity with ID 29999 does not exists"));
+
+    loadWithKind(Kind("hut").id);
+    ASSERT_TRUE(Site());
+    EXPECT_EQ(Timer(), 100);
 }
 
 TEST_F(ConstructionSite, WithoutAKindForSitesThereIsNone) {

@@ -138,6 +138,8 @@ void ComponentJobQueueData::FinishCurrentJob() {
     if (finished->AsItem()) {
         if (queueSlotsMax == 0) drop.clear();
         drop.push_back(Make<EntityDrop>(*finished));
+    } else if (finished->ID() != Item::NoKind) {
+        unknownDrop.push_back(Make<EntityDrop>(*finished));
     }
     if (UseBonusTime) OfferBonus();
 

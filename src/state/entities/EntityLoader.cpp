@@ -10,6 +10,11 @@ static EntityID IDOf(const JsonObject& record) { return record.Get<EntityID>("eI
 
 static EntityData* KindOf(const JsonObject& record) { return EntityDatabase::Instance()[record.Get("sId", -1)]; }
 
+// A construction site stands for nothing without the kind that is being built.
+static bool LacksItsTarget(const JsonObject& record) {
+    return record.Has("bld") && !EntityDatabase::Instance()[record.Get("bld", -1)];
+}
+
 // Empty for a farm that play could have made. It is asked before anything is built, which is what takes the time.
 static std::string WhyTooLarge(const JsonArray& records) {
     constexpr size_t mostEntities = 10'000;
@@ -67,7 +72,7 @@ void EntityLoader::CreatePlacements() {
 void EntityLoader::CreateBuilt(const JsonObject& record) {
     EntityID id = IDOf(record);
     EntityData* kind = KindOf(record);
-    if (!kind || list.FindPlacement(id)) return;
+    if (!kind || LacksItsTarget(record) || list.FindPlacement(id)) return;
     list.unclaimedRecords.erase(id);
     Create(*kind, list.GetObject().Position(), id, record);
 }
