@@ -1,4 +1,5 @@
 #include "core/language/Language.h"
+#include "core/time/Clocks.h"
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
 #include "play/PlayTest.h"
@@ -6,6 +7,7 @@
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestServer.h"
+#include "world/areas/AreaManager.h"
 
 using testing::HasSubstr;
 
@@ -66,11 +68,14 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
     LeaveFor(5);
     EXPECT_EQ(Farm(), before);
 
-    const double gems = Count("gems");
+    const double gems = Count("gems"), experience = Count("experience");
+    AreaManager::GetArea(14)->SetUnlockFinishTime(Clocks::Time());  // ready, but not opened yet
     Visit(*SocialManager::Bot());
     Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap MainDisplay/shop");
     Arrive();
     EXPECT_GT(Count("gems"), gems);
+    EXPECT_TRUE(AreaManager::GetAvailable(14));
+    EXPECT_GT(Count("experience"), experience);
 }
 
 TEST_F(VisitPlay, WithoutAServerHeStaysAndPlaysOn) {
