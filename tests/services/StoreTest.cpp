@@ -286,6 +286,9 @@ TEST_F(Store, AFailureIsLoggedByItsReasonAndToldToWhoWantedToBuy) {
     ScriptedStore::game->OnInitializeFailed(AppStore::Failure::NoProducts);
     EXPECT_THAT(Heard(), testing::Contains(Language::Get("store_unavailable")));
     EXPECT_FALSE(IAPWrapper::IsLoaded());
+    Asked();
+    Answer();
+    EXPECT_THAT(Asked(), IsEmpty()) << "He has given up, and does something else by now";
 }
 
 TEST_F(Store, TheTargetStoreDecidesThePlatform) {

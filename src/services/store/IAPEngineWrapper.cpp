@@ -86,7 +86,8 @@ void IAPEngineWrapper::OnInitializeFailed(AppStore::Failure reason) {
         Log::Error("Is your App correctly uploaded on the relevant publisher console?");
         break;
     }
-    if (!buyItem.empty()) Messages::Show(Language::Get("store_unavailable"), messageSeconds);
+    // Once told, he doesn't expect the store to open when it next answers.
+    if (!std::exchange(buyItem, {}).empty()) Messages::Show(Language::Get("store_unavailable"), messageSeconds);
 }
 
 void IAPEngineWrapper::Buy(std::string_view sku) {
