@@ -71,7 +71,9 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
 
     Open("library");
     TapWidget("libraryPage/create");
+    TakeModes();
     Answer("new_profile_ask", "RedButton");
+    EXPECT_THAT(TakeModes(), testing::StartsWith("4 14")) << "It is uploaded as it is now";
     EXPECT_EQ(Count("coins"), 0);
     Upload();
 

@@ -14,6 +14,7 @@
 #include "online/profiles/UISocialBtn.h"
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteAPI.h"
+#include "online/remote/RemoteData.h"
 #include "online/social/SocialManager.h"
 #include "state/player/Player.h"
 #include "ui/lists/GUIList.h"
@@ -25,7 +26,7 @@ FIELDS(UIProfilesMenu, closeButton, pages, wrapperIcons, note)
 
 namespace {
 
-constexpr float openingRefusedSeconds = 3.5f;
+constexpr float refusedSeconds = 3.5f;
 
 // The farm that he leaves takes no more touches: what he did there, or a visit begun from it, would meet the next one.
 Task<> Run(std::function<Task<bool>()> operation) {
@@ -34,6 +35,20 @@ Task<> Run(std::function<Task<bool>()> operation) {
     Finally lift([] { Players::ShowVeil(false); });
     co_await operation();
     co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
+}
+
+// The device forgets the farm that he leaves, so the server gets it as it is now. One that didn't load must not become
+// its newest save there.
+Task<bool> BeginNewGame() {
+    if (Player::Current()->Loaded()) {
+        const bool stored = Player::Current()->Save();
+        const int upload = stored ? co_await RemoteData::Current()->Save(true) : 0;
+        if (upload < 1) {
+            Messages::Show(Language::Get(stored ? "profiles_unreachable" : "visit_not_saved"), refusedSeconds);
+            co_return false;
+        }
+    }
+    co_return co_await Remote::CreateNewProfile();
 }
 
 UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item, bool), std::string_view key,
@@ -53,7 +68,7 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
-    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &Remote::CreateNewProfile),
+    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &BeginNewGame),
                             Choice(&UIDialog::AddButtonBlue, "Continue", &Remote::CopyToNewProfile)});
 }
 
@@ -80,7 +95,7 @@ void UIProfilesMenu::OnWake() {
 bool UIProfilesMenu::TryOpen() {
     const bool isAtHome = Player::Active() == Player::Current() && !Players::IsLoading();
     if (isAtHome && !ProfilePreview::IsRunning()) return true;
-    Messages::Show(Language::Get(isAtHome ? "profiles_preview" : "profiles_visiting"), openingRefusedSeconds);
+    Messages::Show(Language::Get(isAtHome ? "profiles_preview" : "profiles_visiting"), refusedSeconds);
     return false;
 }
 
