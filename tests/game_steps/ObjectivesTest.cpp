@@ -356,6 +356,15 @@ TEST_F(Objectives, WhatWasHandedInStaysDoneInTheStagesAfterIt) {
     EXPECT_EQ(Lines(), "3/3");
 }
 
+TEST_F(Objectives, AQuestThatIsPaidAsksForNothingMore) {
+    Start(R"({ "questLogicGetDrop": { "PossibleItems": [ { "Item": "pearl" } ], "Objectives": [{}] } },
+             { "questLogicGetRandomDrop": { "ItemToGet": { "tin": 2 } } },)");
+    QuestManager::Current()->GetActive(Quest())->IsComplete = true;  // and he has spent the goods, and left
+    Restart();
+    GiveTurn();
+    EXPECT_TRUE(IsPassed());
+}
+
 TEST_F(Objectives, ASavedKindThatIsGoneDropsTheQuestUnlessItIsDone) {
     Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },)", [] { Create("mill"); });
     for (int progress : {4, 2}) {

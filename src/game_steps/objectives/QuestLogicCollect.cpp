@@ -37,9 +37,7 @@ void QuestLogicCollect::OnObjectiveStart() {
 
 double QuestLogicCollect::Progress() {
     if (IsCounted()) return progress;
-    // Once the reward is claimed the items may be gone, and the quest must still come to its end.
-    const QuestActions* stage = OwnerActions();
-    if (stage && stage->Orders && stage->Orders->IsComplete) return Item.Count();
+    if (IsClaimed()) return Item.Count();
     return PlayerItems::Current() ? PlayerItems::Current()->ItemCount(Item.Id()) : 0;
 }
 

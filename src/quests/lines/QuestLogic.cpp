@@ -14,6 +14,11 @@ QuestLogic::QuestLogic() {
 
 QuestActions* QuestLogic::OwnerActions() { return dynamic_cast<QuestActions*>(Root()); }
 
+bool QuestLogic::IsClaimed() {
+    const QuestActions* stage = OwnerActions();
+    return stage && stage->Orders && stage->Orders->IsComplete;
+}
+
 void QuestLogic::SetIsProgressReady(bool value) {
     if (std::exchange(isProgressReady, value) != value) OnProgressReady(value);
 }
@@ -32,8 +37,9 @@ void QuestLogic::Abandon() {
     Complete();
 }
 
-// A step's mark is cleared when its turn comes, and isn't saved.
-void QuestLogic::Begin() { IsSkipped ? Complete() : TutorialPrefab::Begin(); }
+// A step's mark is cleared when its turn comes, and isn't saved. So the game may have been left between the claim and
+// the quest's end, which must still come.
+void QuestLogic::Begin() { IsSkipped || IsClaimed() ? Complete() : TutorialPrefab::Begin(); }
 
 void QuestLogic::OnBegin() {
     InitObjectives(false);

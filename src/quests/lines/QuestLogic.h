@@ -24,6 +24,8 @@ public:
 
     // None outside a quest.
     QuestActions* OwnerActions();
+    // The quest's reward was claimed, for which goods may have been handed in: nothing is asked for any more.
+    bool IsClaimed();
     // What it asks for is there, and waits for the player to confirm.
     bool IsProgressReady() const { return isProgressReady && !IsComplete(); }
     void SetIsProgressReady(bool value);
