@@ -181,6 +181,25 @@ TEST_F(TraderWindow, StepsWaitForAPurchaseSpeakThroughTheKeeperAndLightFireworks
     EXPECT_TRUE(FindWidget("Fair/request"));
 }
 
+TEST_F(TraderWindow, FireworksWaitUntilTheGoodsAreSoldThoughTheVehicleIsBack) {
+    Trader("market", R"("WaitTime": "300", "SellAsPack": false)", R"({ "parts": ["EntityTraderView"], "children": [
+        { "name": "van", "parts": [{ "is": "Vehicle", "PathIn": "#way", "SpeedNormal": 20 }] },
+        { "name": "way", "parts": ["BezierPath"], "children": [{ "position": [9, 0, 0] }, { "position": [0, 0, 0] }] } ] })");
+    Start();
+    EntityTrader& market = Opened("market");
+    ASSERT_TRUE(RunUntil([&] { return market.IsAvailable(); }));
+    RunFor(12);
+    Give("fig", 2);
+    market.SellingLoad(0, Stack("fig", 2));
+    ASSERT_FALSE(market.IsAvailable());
+    ASSERT_TRUE(RunUntil([&] { return market.IsAvailable(); }));
+    RunFor(0.5);
+    EXPECT_FALSE(FindWidget("Fireworks"));
+    Skip(300);
+    RunFor(2.5);
+    EXPECT_TRUE(FindWidget("Fireworks"));
+}
+
 TEST_F(TraderWindow, FireworksAreReusedAndASecondShowMayBeginDuringTheFirst) {
     Start();
     FestivalFireworks::Play();

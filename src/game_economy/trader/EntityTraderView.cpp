@@ -53,8 +53,11 @@ void EntityTraderView::OnSend() {
 }
 
 void EntityTraderView::OnAvailable() {
-    FestivalFireworks::Play();
-    PlayAnimLater("end");
+    // Some vehicles are home long before the goods are sold.
+    if (trd->GetItemsBeeingSold().empty()) {
+        FestivalFireworks::Play();
+        PlayAnimLater("end");
+    }
     CheckRewards();
 }
 
