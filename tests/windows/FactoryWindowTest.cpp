@@ -177,9 +177,10 @@ TEST_F(FactoryWindow, TheBoosterShowsAtEveryOpeningOnceItIsHeld) {
     TapWidget("Factory/close");
     TestInterface::Settle();
 
+    bakery->Jobs()->GetRecipe(ItemId("bread"))->Time = 200;
     TapOn(*bakery);
     EXPECT_EQ(TextOf("Factory/quickRecipes/value"), "-10%");
-    bakery->Jobs()->GetRecipe(ItemId("bread"))->Time = 200;
+    EXPECT_EQ(TextOf("Factory/tiles/time"), "3m") << "what it will take";
     Give("wheat", 3);
     bakery->StartJob(Stack("bread", 1).Data());
     EXPECT_EQ(TextOf("Factory/saving"), "-20s");

@@ -217,6 +217,17 @@ TEST_F(ProgressWindow, RunsATimerThatIsNoJob) {
     EXPECT_EQ(spedUp, 1);
 }
 
+TEST_F(ProgressWindow, WhatIsFreeIsSoInEveryLanguage) {
+    GamePricing::TimePriceCalculate.AddOnce<&MakeFree>();
+    for (auto [language, word] : {std::pair(LanguageCode::EN, "Free"), {LanguageCode::RU, "Бесплатно"}}) {
+        Language::SwitchLanguage(language);
+        Show({Field(100)});
+        EXPECT_EQ(TextOf("one/amount"), word);
+        Window().Close();
+        Settle();
+    }
+}
+
 TEST_F(ProgressWindow, ARefusedOpeningLeavesNothingBehind) {
     const WindowSettings own = Window().Settings();
     GUIController::ShowProgress({Field(0)}, WindowSettings::Secondary);

@@ -17,6 +17,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
+#include "windows/recipes/UIFeedBase.h"
 
 FIELDS(UIItemHint, sourceImage, titleText, descriptionText, componentsItems, freeText, timePanel, timeText,
        timeDescription, ShowButton, defaultWidth, maxTextLenght)
@@ -66,7 +67,7 @@ void UIItemHint::Init(const ItemCraftData* recipe, SceneObject* tapTarget, bool 
     if (!recipe || !TryOpenHint(recipe->Id(), tapTarget)) return;
     if (recipe->Item.Data()) ShowText(*titleText, ExLocalization::CapitalLocalize(recipe->Item.Name()));
     timePanel->SetActive(recipe->Time > 0);
-    timeText->SetText(Language::SecToTime(recipe->Time));
+    timeText->SetText(Language::SecToTime(UIFeedBase::SecondsShown(*recipe, tapTarget)));
 
     freeText->GetObject().SetActive(free);
     componentsItems->GetObject().SetActive(!free && !recipe->Components.empty());

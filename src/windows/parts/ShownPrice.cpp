@@ -5,7 +5,8 @@
 #include "engine/ui/Text.h"
 
 void ShownPrice::Show(double price, SceneObject& icon, Text& text) {
-    if (std::abs(price - std::exchange(lastPrice, price)) <= tolerance) return;
+    // The word for nothing is written each time: the language may have changed.
+    if (std::abs(price - std::exchange(lastPrice, price)) <= tolerance && price > 0) return;
     icon.SetActive(price > 0);
     text.SetText(price > 0 ? ToStringShortened(price) : Language::Get("free"));
 }

@@ -5,8 +5,8 @@ class SceneObject;
 class Text;
 }
 
-// The price on a speed-up button, or that it is free. It is asked for with every tick, and written only when it has
-// changed by more than the tolerance.
+// The price on a speed-up button, or that it is free. It is asked for with every tick, and a price is written
+// only when it has changed by more than the tolerance.
 class ShownPrice {
 public:
     explicit ShownPrice(double leastChange) : tolerance(leastChange) {}

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeSheet.h"
+#include "windows/recipes/UIFeedBase.h"
 
 FIELDS(RecipeTile, timeText, countPlate, coin, ring, otherGoods)
 
@@ -18,7 +19,7 @@ void RecipeTile::Refresh() {
     const DragItemPrefab& tile = Tile();
     // A locked tile has its level there.
     const bool timed = tile.Recipe() && tile.Mode() != DragItemPrefab::ItemMode::Inactive;
-    timeText->SetText(timed ? Language::SecToTime(tile.Recipe()->Time) : "");
+    timeText->SetText(timed ? Language::SecToTime(UIFeedBase::SecondsShown(*tile.Recipe(), &GetObject())) : "");
     if (timed && IsSale()) tile.Text->SetText("+" + ToStringShortened(tile.Recipe()->Item.Count()));
     coin->SetActive(timed && IsSale());
     ShowGoods();

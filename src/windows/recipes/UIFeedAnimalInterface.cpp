@@ -112,12 +112,19 @@ void UIFeedAnimalInterface::OnRecipeDragEnd(int recipeId, bool) {
     if (IsOpened()) Init(Target());
 }
 
-bool UIFeedAnimalInterface::AddJob(const ItemCraftData& recipe, EntityBase& animal) {
-    if (!VIP::BoosterIsUnlocked(BoosterType::ReduceAnimalTime)) return UIFeedBase::AddJob(recipe, animal);
+int UIFeedAnimalInterface::JobSeconds(const ItemCraftData& recipe, const EntityBase&) const {
+    return DecorBonusAbility::Shorten(recipe.Time, BoosterType::ReduceAnimalTime);
+}
 
-    const int seconds = DecorBonusAbility::Shorten(recipe.Time, BoosterType::ReduceAnimalTime);
-    auto* queue = animal.GetData<ComponentJobQueueData>();
-    if (!queue || !queue->AddJob(seconds, recipe.Item.Id(), recipe.Item.Count())) return false;
-    entityForEffect = &animal;
-    return true;
+// The job's beginning refreshes the window, which then shows what the booster has saved.
+bool UIFeedAnimalInterface::AddJob(const ItemCraftData& recipe, EntityBase& animal) {
+    if (IsOpened() && VIP::BoosterIsUnlocked(BoosterType::ReduceAnimalTime)) entityForEffect = &animal;
+    if (UIFeedBase::AddJob(recipe, animal)) return true;
+    entityForEffect = nullptr;
+    return false;
+}
+
+void UIFeedAnimalInterface::OnClose() {
+    UIFeedBase::OnClose();
+    entityForEffect = nullptr;
 }

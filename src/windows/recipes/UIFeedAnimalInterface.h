@@ -15,9 +15,11 @@ protected:
     void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
     void AfterInit() override;
+    void OnClose() override;
 
     bool DragHandle(SceneObject& object, int recipeId) override;
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
+    int JobSeconds(const ItemCraftData& recipe, const EntityBase& animal) const override;
     bool AddJob(const ItemCraftData& recipe, EntityBase& animal) override;
 
     void OnProduceBegin(ComponentJobQueueData&, EntityJob&) override;

@@ -336,9 +336,17 @@ void UIFeedBase::StartQueueJobStart(int recipeId) {
     startQueue.Pay(recipeId, *this, std::bind_front(&UIFeedBase::AddJob, this));
 }
 
+int UIFeedBase::JobSeconds(const ItemCraftData& recipe, const EntityBase& entity) const {
+    const auto* producer = dynamic_cast<const EntityProducer*>(&entity);
+    return producer ? producer->JobSeconds(recipe) : recipe.Time;
+}
+
+int UIFeedBase::SecondsShown(const ItemCraftData& recipe, const SceneObject* tile) {
+    const auto* window = tile ? tile->GetComponentAbove<UIFeedBase>() : nullptr;
+    return window && window->Target() ? window->JobSeconds(recipe, *window->Target()) : recipe.Time;
+}
+
 bool UIFeedBase::AddJob(const ItemCraftData& recipe, EntityBase& entity) {
     ComponentJobQueueData* queue = QueueOf(&entity);
-    const auto* producer = dynamic_cast<const EntityProducer*>(&entity);
-    const int seconds = producer ? producer->JobSeconds(recipe) : recipe.Time;
-    return queue && queue->AddJob(seconds, recipe.Item.Id(), recipe.Item.Count());
+    return queue && queue->AddJob(JobSeconds(recipe, entity), recipe.Item.Id(), recipe.Item.Count());
 }

@@ -48,6 +48,8 @@ public:
 
     RecipeRow& RecipeItems() const;
     bool IsDragging() const { return isDragging; }
+    // How long the job will take that the window around a tile would begin. Outside of one, as authored.
+    static int SecondsShown(const ItemCraftData& recipe, const SceneObject* tile);
     // Somebody has been served already.
     bool IsCollected() const { return !CollectedItem.empty(); }
 
@@ -101,6 +103,8 @@ protected:
     void StartQueueClear() { startQueue.Clear(); }
     // One payment for all, then a job each, perhaps long after the window has closed.
     void StartQueueJobStart(int recipeId);
+    // With the boosters that hurry it.
+    virtual int JobSeconds(const ItemCraftData& recipe, const EntityBase& entity) const;
     // For a recipe that is paid. After false, the start queue gives its components back.
     virtual bool AddJob(const ItemCraftData& recipe, EntityBase& entity);
 
