@@ -274,6 +274,15 @@ TEST_F(JobQueue, SpeedUpsMoveTheWaitingJobsToo) {
     EXPECT_THAT(Ends(), ElementsAre(10)) << "behind an overdue job the next one starts now";
 }
 
+TEST_F(JobQueue, AClockSetBackMakesNoJobLongerThanANewOne) {
+    Queue& queue = Start();
+    for (int seconds : {100, 60}) queue.AddJob(seconds, cake, 1);
+    Skip(30);
+    Skip(-86'400);
+    EXPECT_TRUE(RunUntil([] { return Ends().front() <= 100; }, 2));
+    EXPECT_EQ(Ends()[1] - Ends()[0], 60);
+}
+
 TEST_F(JobQueue, SellsOnlyTheNextWaitingPlaceAndNeverForNothing) {
     Queue& queue = Start();
     Listener listener(queue);

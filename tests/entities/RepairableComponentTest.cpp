@@ -115,7 +115,8 @@ TEST_F(RepairableComponent, ItsTimeRunsOutOrIsBoughtAndTheScaffoldOpens) {
     RunFor(3.5);
     EXPECT_FALSE(HasScaffold());
 
-    Skip(100);
+    Skip(-86'400);
+    Skip(101);
     RunFor(0.2);
     EXPECT_EQ(second.GetViewComponent<RepairableViewModeController>()->Mode(), Modes::Completed);
 }

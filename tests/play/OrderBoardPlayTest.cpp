@@ -1,4 +1,5 @@
 #include "camera/sound/Sound.h"
+#include "economy/boosters/VIP.h"
 #include "game_economy/board/EntityBoard.h"
 #include "game_economy/vehicles/Heli3D.h"
 #include "play/PlayTest.h"
@@ -16,11 +17,15 @@ protected:
 };
 
 TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
+    Data("settings/VIP.json", R"({
+        "Bonuses": [{ "is": "DecorBonusAbility", "name": "pay", "singleDecorPercent": 10, "maxPercent": 50 }],
+        "Settings": [{ "BoosterType": "IncreaseBoardReward", "Bonuses": ["pay"] }] })");
     Launch(2);
+    VIP::BoosterAddLevel(BoosterType::IncreaseBoardReward);
     Play("look order_board\ntap order_board\nwait 1");
     ASSERT_TRUE(IsOpen());
-    const double coins = Count("coins"), wheat = Count("wheat");
-    const SharedOrder sent = Board().Tasks[0];
+    const double coins = Count("coins"), wheat = Count("wheat"), pay = std::stod(TextOf("Board/cards/Card:1/label"));
+    EXPECT_EQ(pay, std::nearbyint(Board().Tasks[0]->Rewards[0].Count() * 1.1)) << "with the booster";
     Play("tap Board/send\nwait 1");
     EXPECT_FALSE(IsOpen());
     EXPECT_LT(Count("wheat"), wheat);
@@ -31,10 +36,10 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
     Play("tap order_board\nwait 3");
     EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(Count("coins"), coins + sent->Rewards[0].Count());
+    EXPECT_EQ(Count("coins"), coins + pay);
     Play("tap order_board\nwait 1");
     EXPECT_TRUE(IsOpen());
-    EXPECT_EQ(Count("coins"), coins + sent->Rewards[0].Count());
+    EXPECT_EQ(Count("coins"), coins + pay);
 }
 
 TEST_F(OrderBoardPlay, AFullBarnIsOfferedLargerAndTheOrdersAreStillInReach) {

@@ -141,6 +141,21 @@ TEST_F(PostDeskPlay, ADeletedLetterIsWaitedForAlsoAfterARestartOrPaidFor) {
     EXPECT_EQ(UIOrdersInterface::QuestManager(), shown);
 }
 
+TEST_F(PostDeskPlay, AClockSetBackHoldsUpNeitherThePayNorTheNextLetter) {
+    Launch(13);
+    Play("look post_desk\ntap post_desk\nwait 1\ntap PostDesk/cards/Card:2\ntap PostDesk/delete\nwait 1");
+    const double coins = Count("coins"), pay = CoinsFor(*OrderAt(Selected()));
+    Play("tap PostDesk/send\nwait 1");
+    for (bool isClosed : {true, false}) {
+        if (isClosed) LeaveFor(-86'400);
+        else Skip(-86'400);
+        EXPECT_LE(Desk().SecondsTillArrival(), 10);
+        EXPECT_LE(OrderAt(1)->time, Clocks::Time() + Desk().Timeout());
+    }
+    Play("look post_desk\nwait 12\ntap post_desk\nwait 2");
+    EXPECT_EQ(Count("coins"), coins + pay);
+}
+
 TEST_F(PostDeskPlay, AVideoDoublesThePayAndSendsTheShip) {
     TestVideos videos(3);
     Launch(13);

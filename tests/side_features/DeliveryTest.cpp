@@ -127,13 +127,35 @@ TEST_F(Delivery, ComesSoonerWithItsBooster) {
         "Settings": [ { "BoosterType": "ReduceDeliveryTime", "Bonuses": ["quick"] } ] })");
     EntityMultiDelivery& depot = Start();
     VIP::BoosterAddLevel(BoosterType::ReduceDeliveryTime);
-    EXPECT_EQ(depot.Timeout(), 540);
+    depot.arriveTime = EntityMultiDelivery::NoTimer;
+    Fill(depot);
+    EXPECT_EQ(depot.SecondsTillArrival(), 540);
+    EXPECT_EQ(depot.Timeout(), 600) << "what isn't on its way, like the next letter, takes its time";
+}
+
+TEST_F(Delivery, AClockSetBackMakesNoTripLongerThanTheNext) {
+    EntityMultiDelivery& depot = Start();
+    depot.arriveTime = EntityMultiDelivery::NoTimer;
+    Fill(depot);
+    Skip(-86'400);
+    EXPECT_EQ(depot.SecondsTillArrival(), 600);
+    Restart(-86'400);
+    EXPECT_EQ(Depot().SecondsTillArrival(), 600);
+    Listen();
+    Elapse(602);
+    EXPECT_EQ(Told(), "back ");
 }
 
 TEST_F(Delivery, NoTwoBoxesAskForTheSameAsFarAsTheTriesAllow) {
-    Listen();
+    static int drawn;
+    drawn = 0;
+    Tasks::OnGlobalQuestNew.Add<[] { ++drawn; }>();
     EntityMultiDelivery& depot = Start(R"("useUniqueRequests": true)");
-    EXPECT_EQ(Tasks::Current()->ActiveQuests().size(), 3u + 11u);
+    EXPECT_EQ(drawn, 3 + 11);
+    EXPECT_EQ(Items().GetItemRequested(ItemId("plum")), 3 * 2) << "those that were drawn again ask for nothing";
+    Give("plum", 2);
+    Controller::CompleteRequest(depot, depot.Requests[1], nullptr);
+    EXPECT_EQ(Items().GetItemRequested(ItemId("plum")), 2 * 2) << "nor do those that are paid";
 
     // What was paid for stays, and the open one makes way for it.
     depot.Requests[2]->State = QuestState::Complete;

@@ -116,8 +116,11 @@ TEST_F(Pet, NeedsAndTimerOutlastTheGame) {
     const int64_t due = Cat().RewardReadyTime();
     Restart(3000);
     EXPECT_EQ(Cat().RewardReadyTime(), due);
+    Restart(-86'400);
+    EXPECT_EQ(Cat().RewardReadyTime(), Clocks::Time() + 3600) << "a clock set back makes it wait no longer than at first";
+    Skip(-86'400);
     readyRewards = 0;
-    Pass(602);
+    Pass(3602);
     RunFor(0.2);
     EXPECT_EQ(readyRewards, 1);
 }

@@ -29,6 +29,7 @@ std::string Clocks::SecToTimeWithoutLetters(double seconds) {
 void Clocks::OnWake() { time = ToTime(DateTimeNow()); }
 
 void Clocks::OnFrame() {
-    int64_t now = ToTime(DateTimeNow());
-    if (std::exchange(time, now) != now) OnTick();
+    const int64_t previous = std::exchange(time, ToTime(DateTimeNow()));
+    if (time < previous) OnSetBack();
+    if (time != previous) OnTick();
 }

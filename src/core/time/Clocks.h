@@ -16,10 +16,16 @@ public:
     static int64_t Time() { return time; }
     // Once in each frame in which the second has changed, by however much.
     static inline Event<> OnTick;
+    // Before that, when it is an earlier second: whatever waits for a moment bounds it anew.
+    static inline Event<> OnSetBack;
 
     static DateTime DateTimeNow();
     static int64_t UnixTime();
     static int64_t ToTime(DateTime moment) { return moment.Ticks() / DateTime::TicksPerSecond; }
+
+    // A moment that is waited for, but at most so many seconds from now. A clock that is set back, perhaps while the
+    // game is closed, must make no wait longer than one that begins now.
+    static int64_t Bounded(int64_t moment, int64_t longestWait) { return std::min(moment, time + longestWait); }
 
     // The last time, at or before a moment, that the clock showed that hour: where the moment's game day began.
     static DateTime LastMark(DateTime moment, int hour = DayStartHour);

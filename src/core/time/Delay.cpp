@@ -104,6 +104,6 @@ void Delay::ConditionTime::Subscribe() { Clocks::OnTick.AddOnce<&ConditionTime::
 void Delay::ConditionTime::Unsubscribe() { Clocks::OnTick.Remove<&ConditionTime::OnTick>(this); }
 
 void Delay::ConditionTime::OnTick() {
-    time = std::min(time, Clocks::Time() + longest);
+    time = Clocks::Bounded(time, longest);
     if (IsValid()) CallConditionModified();
 }

@@ -34,8 +34,9 @@ std::string BonusItem::ExtraDescription() const { return Language::Get("BonusIte
 
 void BonusItem::OnActivate(const JsonObject& data) {
     PlayerItems::OnGlobalItemsUpdate.AddOnce<&BonusItem::OnItemsUpdate>(this);
+    Clocks::OnSetBack.AddOnce<&BonusItem::OnClockSetBack>(this);
     bonusTimers.push_back(this);
-    nextTimer = data.GetWithin<int64_t>("t", NoTimer, NoTimer, Clocks::LastSecond);
+    nextTimer = data.GetWithin<int64_t>("t", NoTimer, NoTimer, Clocks::Time() + Cooldown());
     if (double missing = MaxCount() - Count(); missing > 0) {
         double added = data ? std::min(missing, RefillsDue()) : missing;
         Give(added);
@@ -46,8 +47,14 @@ void BonusItem::OnActivate(const JsonObject& data) {
 
 void BonusItem::OnDeactivate() {
     PlayerItems::OnGlobalItemsUpdate.Remove<&BonusItem::OnItemsUpdate>(this);
+    Clocks::OnSetBack.Remove<&BonusItem::OnClockSetBack>(this);
     Delay::RemoveQueue(this);
     std::erase(bonusTimers, this);
+}
+
+void BonusItem::OnClockSetBack() {
+    nextTimer = Clocks::Bounded(nextTimer, Cooldown());
+    CheckCount();
 }
 
 double BonusItem::RefillsDue() const {

@@ -45,6 +45,7 @@ private:
     void Give(double count) const;
     void OnItemsUpdate(int id, double difference, SceneObject* source);
     void CheckCount();
+    void OnClockSetBack();
     void Refill();
 
     static inline std::vector<Ref<BonusItem>> bonusTimers;  // those that are active

@@ -25,6 +25,15 @@ template <class T> T* FindFirst(const std::vector<Owned<T>>& list, auto fits) {
     return nullptr;
 }
 
+// The others follow the first one at their distance.
+void BoundWaits(const std::vector<Owned<EntityJob>>& jobs) {
+    const EntityJob& first = *jobs.front();
+    if (first.Length() == EntityJob::UnknownLength) return;
+    const int64_t excess = first.endingTime - Clocks::Bounded(first.endingTime, first.Length());
+    if (excess > 0)
+        for (EntityJob* job : jobs) job->endingTime -= excess;
+}
+
 template <class... Lists> JsonArray Saved(const Lists&... lists) {
     JsonArray saved;
     for (const auto* list : {&lists...})
@@ -124,6 +133,7 @@ void ComponentJobQueueData::TellIfRunning(const Ref<EntityJob>& job) {
 void ComponentJobQueueData::Step() {
     if (UseBonusTime && bonusActive && Clocks::Time() >= bonusTime) CloseBonusWindow();
     if (jobs.empty()) return;
+    BoundWaits(jobs);
 
     while (GotJob() && jobs.front()->IsDone() && !Entity()->IsDestroyed()) FinishCurrentJob();
 

@@ -140,7 +140,7 @@ void EntityCitizen::StartTimer() {
 Routine EntityCitizen::RunTimer() {
     for (;; co_await NextFrame()) {
         for (; Clocks::Time() < nextTimer; co_await Seconds(1))
-            nextTimer = std::min(nextTimer, Clocks::Time() + QuestWaitTime());
+            nextTimer = Clocks::Bounded(nextTimer, QuestWaitTime());
         auto free = PlayerEntities::Current()->GetEntities<EntityCitizen>(&EntityCitizen::CanTakeQuest).ToVector();
         if (!free.empty()) ExList::GetRandom(free)->TakeQuest();
         if (free.empty() || CurrentCustomers.size() >= MaxCustomers) break;

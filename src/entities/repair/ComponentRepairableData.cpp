@@ -44,7 +44,21 @@ void ComponentRepairableData::SetIsRepaired(bool value) {
 
 void ComponentRepairableData::SetRepairingFinishTime(int64_t value) {
     repairingFinishTime = value;
-    if (value > 0) MarkAsRepaired(*this);
+    if (value <= 0) return;
+    MarkAsRepaired(*this);
+    Clocks::OnSetBack.AddOnce<&ComponentRepairableData::OnClockSetBack>(this);
+}
+
+// By the longest pack: which one it began with is not known any more.
+void ComponentRepairableData::BoundRepair() {
+    int longest = 0;
+    for (const BuildPrice* pack : repairingDataPacks) longest = std::max(longest, pack->time);
+    repairingFinishTime = Clocks::Bounded(repairingFinishTime, longest);
+}
+
+void ComponentRepairableData::OnClockSetBack() {
+    BoundRepair();
+    if (IsRepairing()) CheckState();
 }
 
 bool ComponentRepairableData::IsRepairTimeout() const { return IsRepairing() && Clocks::Time() > repairingFinishTime; }
@@ -124,4 +138,5 @@ JsonObject ComponentRepairableData::Serialize() {
 void ComponentRepairableData::Deserialize(const JsonObject& json) {
     SetIsRepaired(json.Get("isr", 0) == 1);
     SetRepairingFinishTime(json.GetWithin("rtm", int64_t(0), 0, Clocks::LastSecond));
+    BoundRepair();
 }

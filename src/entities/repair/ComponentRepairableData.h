@@ -59,6 +59,8 @@ public:
 
 private:
     void CheckState() { ComponentRepairable::CheckState(*Entity()); }
+    void BoundRepair();
+    void OnClockSetBack();
     void OnQuestBegin(QuestActionsOrder& instance, bool isNew);
 
     static inline std::map<int, Components> repairedComponentsDictionary;

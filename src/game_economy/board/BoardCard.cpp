@@ -12,7 +12,7 @@ FIELDS(BoardCard, button, offer, waiting, chosen, ready, picture, rewards, timeL
 
 void BoardCard::OnWake() { button->OnClick.Add<&BoardCard::OnTap>(this); }
 
-void BoardCard::Init(const SharedOrder& order, Sprite* destination, Callback<int> tapped) {
+void BoardCard::Init(const SharedOrder& order, float payFactor, Sprite* destination, Callback<int> tapped) {
     GUIItem::Init();
     onTap = std::move(tapped);
     offer->SetActive(!order->IsComplete());
@@ -24,7 +24,9 @@ void BoardCard::Init(const SharedOrder& order, Sprite* destination, Callback<int
         if (!reward || reward->Visibility == QuestRewardVisibility::Hidden) continue;
         auto* label = rewards->GetItem<IconPrefab>(count++, true);
         const bool isSecret = reward->Visibility == QuestRewardVisibility::Mystery;
-        label->Init(isSecret ? nullptr : static_cast<const ILabeledIcon*>(&reward), true, false);
+        const QuestReward paid = reward.Clone();
+        paid.SetCount(std::nearbyint(reward.Count() * payFactor));
+        label->Init(isSecret ? nullptr : static_cast<const ILabeledIcon*>(&paid), true, false);
     }
     rewards->Clear(count);
 }

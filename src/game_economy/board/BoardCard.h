@@ -17,7 +17,8 @@ class BoardCard : public GUIItem {
     OBJECT(BoardCard, GUIItem)
 public:
     using GUIItem::Init;
-    void Init(const SharedOrder& order, Sprite* destination, Callback<int> onTap);
+    // The pay is shown as many times the promised one as its board will raise it.
+    void Init(const SharedOrder& order, float payFactor, Sprite* destination, Callback<int> onTap);
     void SetChosen(bool value);
     void SetReady(bool value);
     void ShowTimeLeft(std::string_view time);

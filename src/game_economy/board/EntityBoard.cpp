@@ -117,11 +117,11 @@ void EntityBoard::Replace(const SharedOrder& order) {
 }
 
 bool EntityBoard::RemoveEnded(bool& isAnyWaiting) {
-    const int64_t latestEnd = Clocks::Time() + RejectTime();  // should the clock be set back
+    const int64_t longestWait = RejectTime();
     bool isAnyEnded = false;
     for (size_t i = Tasks.size(); i-- > 0;) {
         if (!Tasks[i] || Tasks[i]->time <= 0) continue;
-        Tasks[i]->time = std::min(Tasks[i]->time, latestEnd);
+        Tasks[i]->time = Clocks::Bounded(Tasks[i]->time, longestWait);
         if (Tasks[i]->time > Clocks::Time()) {
             isAnyWaiting = true;
             continue;
@@ -221,9 +221,12 @@ void EntityBoard::SpeedUp(SharedOrder order) {
 // A visitor's tap must neither collect his friend's pile nor offer him that friend's storage.
 bool EntityBoard::Clicked(bool) { return Player::IsCurrent(GetPlayer()) && TakeRewards(); }
 
+float EntityBoard::PileFactor() const {
+    return 1 + DecorBonusAbility::PercentOf(BoosterType::IncreaseBoardReward) / 100;
+}
+
 ItemList EntityBoard::RaisedRewards() const {
-    const float factor = 1 + DecorBonusAbility::PercentOf(BoosterType::IncreaseBoardReward) / 100;
-    return Item::Process(Rewards, [&](const Item& item) { item.SetCount(item.Count() * factor); });
+    return Item::Process(Rewards, [&](const Item& item) { item.SetCount(item.Count() * PileFactor()); });
 }
 
 bool EntityBoard::TakeRewards() {
@@ -272,9 +275,9 @@ void EntityBoard::Deserialize(const JsonObject& json) {
         if (Item item(entry.AsObject()); item.Count() > 0) PlayerItems::AddItemsToListWithoutDuplicates(item, Rewards);
 
     bool isAnyEmpty = false;
-    const int64_t latestEnd = Clocks::Time() + RejectTime();  // also if the clock was ahead when the order was rejected
+    const int64_t longestWait = RejectTime();
     for (size_t i = Tasks.size(); i-- > 0;) {
-        if (Tasks[i]) Tasks[i]->time = std::min(Tasks[i]->time, latestEnd);
+        if (Tasks[i]) Tasks[i]->time = Clocks::Bounded(Tasks[i]->time, longestWait);
         // A premade order is saved without its wait, and every order once that is over.
         const bool isOver =
             Tasks[i] && (Tasks[i]->time > 0 || Tasks[i]->IsComplete()) && Tasks[i]->time < Clocks::Time();

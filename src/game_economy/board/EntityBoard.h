@@ -60,6 +60,8 @@ public:
     // The vehicle is at home, or there is none.
     bool IsAvailable() const;
     bool GotRewards() const { return !Rewards.empty(); }
+    // By how much a booster raises the pile; what is paid at once isn't raised.
+    float PileFactor() const;
 
     TaskData* GetTaskGenerator() override { return TaskGenerator(); }
     std::vector<SharedOrder> GetTasks() override { return Tasks; }

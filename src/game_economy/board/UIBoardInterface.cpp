@@ -90,7 +90,8 @@ void UIBoardInterface::Refresh() {
         card->GetObject().SetActive(bool(order));
         if (!order) continue;
         const EntityBoard::DeliveryTarget* target = board->TargetOf(*order);
-        card->Init(order, target ? target->Image : neighboursImage, {this, [this](int tapped) { Choose(tapped); }});
+        card->Init(order, board->DoPendRewards ? board->PileFactor() : 1, target ? target->Image : neighboursImage,
+                   {this, [this](int tapped) { Choose(tapped); }});
     }
     cards->Clear(count);
     RefreshReady();

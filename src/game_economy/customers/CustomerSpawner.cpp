@@ -93,7 +93,7 @@ void CustomerSpawner::StartCooldown(int tokens) {
 Routine CustomerSpawner::Refill() {
     co_await NextFrame();
     for (; Clocks::Time() < questPoolUpdateTime; co_await Seconds(1))
-        questPoolUpdateTime = std::min(questPoolUpdateTime, Clocks::Time() + QuestPoolCooldown());
+        questPoolUpdateTime = Clocks::Bounded(questPoolUpdateTime, QuestPoolCooldown());
     cooldownRoutine = {};
     SetCurrentQuestPool(currentQuestPool + 1);
     StartCooldown(currentQuestPool);

@@ -40,6 +40,8 @@ void DeskOrderViewController::Init(EntityBase* entity, EntityData&) {
     vehicle->OnLoad.Add<&DeskOrderViewController::RemoveDriverView>(this);
     vehicle->OnReturn.Add<&DeskOrderViewController::OnReturn>(this);
     Refresh();
+    Clocks::OnSetBack.AddOnce<&DeskOrderViewController::BoundTrip>(this);
+    BoundTrip();
 
     FollowDriver(*owner);
     const bool isPayWaiting = !owner->IsWaitAnyRequests();
@@ -104,6 +106,11 @@ void DeskOrderViewController::OnReturn() {
 void DeskOrderViewController::SendVehicle(int64_t seconds) {
     owner->arriveTime = Clocks::Time() + seconds;
     vehicle->Send(seconds);
+}
+
+// Or nothing could be collected, and no letter sent, until a clock that was set back has caught up.
+void DeskOrderViewController::BoundTrip() {
+    if (owner) owner->arriveTime = Clocks::Bounded(owner->arriveTime, TripSeconds);
 }
 
 // Collecting

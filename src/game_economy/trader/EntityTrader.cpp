@@ -27,6 +27,7 @@ void EntityTrader::Init() {
     Traders.push_back(this);
     nextAvailable = Clocks::DateTimeNow();
     Player::OnLevelUp.Add<&EntityTrader::Refresh>(this);
+    Clocks::OnSetBack.AddOnce<&EntityTrader::BoundWaits>(this);
     repairableData = GetData<ComponentRepairableData>();
     if (repairableData && repairableData->IsRepairable())
         ComponentRepairable::OnRepaired.Add<&EntityTrader::OnRepaired>(this);
@@ -191,5 +192,6 @@ void EntityTrader::Deserialize(const JsonObject& json) {
     contractEndTime = json.GetWithin("c", int64_t(0), 0, Clocks::LastSecond);
     nextSearchTime = json.GetWithin("s", int64_t(0), 0, Clocks::LastSecond);
     foundItems = Read<ItemFlagged>(json.GetArray("f"));
+    BoundWaits();
     TryCall();
 }

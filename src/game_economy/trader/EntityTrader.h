@@ -192,6 +192,7 @@ private:
     Routine TimerPack();
     Routine TimerMulti();
     void EndSale();
+    void BoundWaits();
 
     Ref<Vehicle> targetObject;
     bool isVehicleOut = false;  // with the goods; also between the vehicle's views

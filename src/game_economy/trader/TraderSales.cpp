@@ -155,6 +155,15 @@ Routine EntityTrader::TimerMulti() {
     EndSale();
 }
 
+void EntityTrader::BoundWaits() {
+    nextSearchTime = Clocks::Bounded(nextSearchTime, SearchTimeout);
+    if (nextAvailableDuration <= 0) return;
+    nextAvailable = std::min(nextAvailable, Clocks::DateTimeNow().AddSeconds(nextAvailableDuration));
+    saleTime = Clocks::Bounded(saleTime, nextAvailableDuration);
+    for (const ItemTimed& goods : itemsSelling)
+        if (goods) goods->Time = Clocks::Bounded(goods->Time, nextAvailableDuration);
+}
+
 // A vehicle that is home already has no return to report.
 void EntityTrader::EndSale() {
     routine = {};

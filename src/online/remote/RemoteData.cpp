@@ -27,6 +27,7 @@ void RemoteData::SaveIfOwn(Player& player) {
 
 Task<int> RemoteData::Save(bool force) {
     if (ProfilePreview::IsRunning()) co_return Skipped;
+    lastSaveTime = Clocks::Bounded(lastSaveTime, 0);
     if (!force && Clocks::Time() - SaveTimeOut < lastSaveTime) co_return Skipped;
     Ref<RemoteData> self = this;
     int loadsBefore = loads;

@@ -162,7 +162,7 @@ void QuestList::OnStageBegun(QuestActions& stage) { QuestManager::OnQuestStage(*
 
 Routine QuestList::Timer() {
     for (int64_t deadline = Clocks::Time() + Timeout; Clocks::Time() < deadline; co_await Seconds(1))
-        deadline = std::min<int64_t>(deadline, Clocks::Time() + Timeout);  // or a clock set back would prolong it
+        deadline = Clocks::Bounded(deadline, Timeout);
     timer = {};
     Begin();
 }

@@ -71,7 +71,8 @@ int Tasks::GetItemRequested(int id) const {
 void Tasks::RefreshRequestList() {
     for (auto& [id, total] : requestList) total = 0;
     for (const SharedOrder& order : activeQuests)
-        for (size_t i = order->Tasks.size(); i-- > 0;) {
+        // A paid one stays until its reward is taken.
+        for (size_t i = order->IsComplete() ? 0 : order->Tasks.size(); i-- > 0;) {
             const QuestTask& task = order->Tasks[i];
             if (task.Data()) requestList[task.Id()] += std::max(task.Count(), 0.0);
             else if (task)

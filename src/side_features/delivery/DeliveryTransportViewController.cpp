@@ -1,6 +1,5 @@
 #include "side_features/delivery/DeliveryTransportViewController.h"
 
-#include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
@@ -48,8 +47,8 @@ bool DeliveryTransportViewController::IsMoving() { return _vehicle && _vehicle->
 void DeliveryTransportViewController::Send(int64_t seconds) {
     SetCargo(CargoState::Cargo);
     if (WarpOnSend) VehicleController::Warp(*_vehicle, pathOut);
-    const int64_t wait = pathIn->TimeForRoute < seconds ? seconds - pathIn->TimeForRoute : 1;
-    Delay::CallInQueueLate({this, [this] { SummonBack(); }}, this, Clocks::Time() + wait, Delay::Conditions());
+    const int wait = pathIn->TimeForRoute < seconds ? TruncateTo(double(seconds - pathIn->TimeForRoute)) : 1;
+    Delay::CallInQueueLate({this, [this] { SummonBack(); }}, this, wait, Delay::Conditions());
 }
 
 void DeliveryTransportViewController::OnAnimationEvent(const std::string& name) {
@@ -87,8 +86,8 @@ void DeliveryTransportViewController::Summon(bool cargo, int seconds) {
     isParking = false;
     if (pathIn->TimeForRoute >= seconds) return SummonNow(cargo);
     VehicleController::Warp(*_vehicle, pathIn);
-    Delay::CallInQueueLate({this, [this, cargo] { SummonNow(cargo); }}, this,
-                           Clocks::Time() + seconds - pathIn->TimeForRoute, Delay::Conditions());
+    Delay::CallInQueueLate({this, [this, cargo] { SummonNow(cargo); }}, this, seconds - int(pathIn->TimeForRoute),
+                           Delay::Conditions());
 }
 
 void DeliveryTransportViewController::SummonBack() {

@@ -20,6 +20,7 @@ static constexpr int MostBoxes = 100;
 void EntityMultiDelivery::Init() {
     Base::Init();
     Requests.assign(size_t(BoxCount()), nullptr);
+    Clocks::OnSetBack.AddOnce<&EntityMultiDelivery::BoundWaits>(this);
     if (GetPlayer()->Loaded()) MultiDeliveryController::AfterLoadInit(*this);
     else Player::OnLoadFinished.Add<&EntityMultiDelivery::OnLoadFinished>(this);
 }
@@ -39,8 +40,20 @@ int EntityMultiDelivery::BoxCount() const {
 int EntityMultiDelivery::Timeout() const {
     if (timeout.empty()) return Log::Error(LogName() + " has no timeout", this), 0;
     const Expression& seconds = timeout[std::min<size_t>(DroppedRequests, timeout.size() - 1)];
-    return DecorBonusAbility::Shorten(seconds.EvaluateToInt({{"L", GetPlayer()->Level()}}),
-                                      BoosterType::ReduceDeliveryTime);
+    return seconds.EvaluateToInt({{"L", GetPlayer()->Level()}});
+}
+
+int EntityMultiDelivery::TripTime() const {
+    return DecorBonusAbility::Shorten(Timeout(), BoosterType::ReduceDeliveryTime);
+}
+
+void EntityMultiDelivery::BoundWaits() {
+    auto bound = [this](int64_t& moment) {
+        if (moment > Clocks::Time()) moment = Clocks::Bounded(moment, Timeout());
+    };
+    bound(arriveTime);
+    for (const SharedOrder& order : Requests)
+        if (order) bound(order->time);
 }
 
 int EntityMultiDelivery::SecondsTillArrival() const {
@@ -98,4 +111,5 @@ void EntityMultiDelivery::Deserialize(const JsonObject& json) {
     Requests.assign(size_t(BoxCount()), nullptr);
     const std::vector<JsonObject> saved = OrdersThatFit(json.GetArray("rew"), Requests.size());
     for (size_t i = saved.size(); i-- > 0;) Requests[i] = Tasks::Get(GetPlayer())->AddQuest(saved[i]);
+    BoundWaits();
 }

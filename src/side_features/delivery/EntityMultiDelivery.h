@@ -35,6 +35,8 @@ public:
     int BoxCount() const;
     // In seconds; every dropped order moves on to the next of the authored ones.
     int Timeout() const;
+    // The same for its transport, which a booster hurries.
+    int TripTime() const;
     int SecondsTillArrival() const;
     bool IsTimerInProgress() const { return arriveTime > 0 && SecondsTillArrival() > 0; }
     bool IsTimerFinished() const { return arriveTime > 0 && SecondsTillArrival() == 0; }
@@ -67,6 +69,7 @@ protected:
 
 private:
     void OnLoadFinished(Player& loaded, bool);
+    void BoundWaits();
 
     std::vector<DeliveryTarget> deliveryTargets;
     Expression boxCount = "3";        // of L, the player's level

@@ -61,7 +61,7 @@ void MultiDeliveryController::CheckState(EntityMultiDelivery& ent) {
 
 void MultiDeliveryController::AllRequestComplete(EntityMultiDelivery& ent) {
     const bool isFirst = ent.arriveTime < 0;
-    ent.arriveTime = Clocks::Time() + (isFirst ? -1 : ent.Timeout());
+    ent.arriveTime = Clocks::Time() + (isFirst ? -1 : ent.TripTime());
     OnAllRequestComplete(ent);
     if (ent.InstantReward())
         for (const SharedOrder& order : std::vector(ent.Requests)) GetReward(ent, order, ent.ViewGameObject());
@@ -71,11 +71,20 @@ void MultiDeliveryController::AllRequestComplete(EntityMultiDelivery& ent) {
 
 // On the game clock, which goes on while the game is paused. The second more lets the timer end first.
 void MultiDeliveryController::CheckAtArrival(EntityMultiDelivery& ent) {
-    Delay::CallInQueueLate({&ent, [&ent] { CheckState(ent); }}, TimerOf(ent),
-                           Clocks::Time() + ent.SecondsTillArrival() + 1, Delay::Conditions());
+    Delay::CallInQueueLate({&ent, [&ent] { CheckState(ent); }}, TimerOf(ent), ent.SecondsTillArrival() + 1,
+                           Delay::Conditions());
 }
 
 // Orders
+
+// Orders that others have taken the place of. Left in the book, they would still count as asked for, which makes their
+// goods rarer in new ones.
+static void Withdraw(const EntityMultiDelivery& ent, const std::vector<SharedOrder>& replaced) {
+    Tasks& book = *Tasks::Get(ent.GetPlayer());
+    for (const SharedOrder& order : replaced)
+        if (order && order->State == QuestState::Active && !std::ranges::count(ent.Requests, order))
+            book.QuestCancel(order);
+}
 
 SharedOrder MultiDeliveryController::GenerateRequest(EntityMultiDelivery& ent) {
     const auto& targets = ent.DeliveryTargets();
@@ -87,13 +96,16 @@ SharedOrder MultiDeliveryController::GenerateRequest(EntityMultiDelivery& ent) {
 }
 
 void MultiDeliveryController::GenerateAll(EntityMultiDelivery& ent, bool force) {
+    const std::vector<SharedOrder> former = ent.Requests;
     for (size_t i = ent.Requests.size(); i-- > 0;)
         if (force || !ent.Requests[i]) ent.Requests[i] = GenerateRequest(ent);
     if (ent.UseUniqueRequests()) MakeUnique(ent);
+    Withdraw(ent, former);
     OnGenerate(ent);
     if (!ent.FirstFreeReward() || ent.wasFirstTasks) return;
     for (const SharedOrder& order : ent.Requests)
         if (order) order->State = QuestState::Complete;
+    Tasks::Get(ent.GetPlayer())->RefreshRequestList();
     ent.arriveTime = Clocks::Time() - 1;
     ent.wasFirstTasks = true;
 }
@@ -101,8 +113,10 @@ void MultiDeliveryController::GenerateAll(EntityMultiDelivery& ent, bool force) 
 void MultiDeliveryController::GenerateOne(EntityMultiDelivery& ent, int index) {
     if (index < 0 || index >= std::ssize(ent.Requests))
         return Log::Error(Format("{0} has no box {1}", ent.LogName(), index), &ent);
+    const std::vector<SharedOrder> former = ent.Requests;
     ent.Requests[size_t(index)] = GenerateRequest(ent);
     if (ent.UseUniqueRequests()) MakeUnique(ent);
+    Withdraw(ent, former);
     OnGenerate(ent);
 }
 
@@ -115,6 +129,7 @@ static int KeyItemOf(const QuestInfo& order) {
 // What the player has paid for is never drawn again, so the others make way for it.
 void MultiDeliveryController::MakeUnique(EntityMultiDelivery& ent) {
     std::vector<int> taken;
+    std::vector<SharedOrder> passedOver;
     for (const SharedOrder& order : ent.Requests)
         if (order && order->IsComplete()) taken.push_back(KeyItemOf(*order));
     int tries = 0;
@@ -122,13 +137,14 @@ void MultiDeliveryController::MakeUnique(EntityMultiDelivery& ent) {
         SharedOrder& order = ent.Requests[i];
         const int key = order && !order->IsComplete() ? KeyItemOf(*order) : Item::NoKind;
         if (key != Item::NoKind && std::ranges::count(taken, key)) {
-            order = GenerateRequest(ent);
+            passedOver.push_back(std::exchange(order, GenerateRequest(ent)));
             ++tries;
         } else {
             taken.push_back(key);
             ++i;
         }
     }
+    Withdraw(ent, passedOver);
 }
 
 void MultiDeliveryController::CompleteRequest(EntityMultiDelivery& ent, const SharedOrder& request,
@@ -142,6 +158,7 @@ void MultiDeliveryController::CompleteRequest(EntityMultiDelivery& ent, const Sh
             if (item) removals.push_back({item.Id(), -item.Count(), target, DisplayType::Drop});
         PlayerItems::EffectDelayExecute(std::move(removals));
         request->State = QuestState::Complete;
+        Tasks::Get(ent.GetPlayer())->RefreshRequestList();
         OnRequestComplete(ent, request);
         CheckState(ent);
     };
@@ -183,7 +200,7 @@ void MultiDeliveryController::GetReward(EntityMultiDelivery& ent, const SharedOr
         ent.DroppedRequests = 0;
         GenerateAll(ent, false);
     };
-    Delay::CallInQueueLate({&ent, begin}, &ent, Clocks::Time() + 1, Delay::Conditions());
+    Delay::CallInQueueLate({&ent, begin}, &ent, 1, Delay::Conditions());
 }
 
 // The timer

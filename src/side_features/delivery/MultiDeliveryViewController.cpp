@@ -199,6 +199,6 @@ void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
 
 void MultiDeliveryViewController::ShowProgress() {
     auto speedUp = [this] { MultiDeliveryController::SpeedUp(*owner, {this, [this] { vehicle->SpeedUp(); }}); };
-    GUIController::ShowProgress(owner->ViewGameObject(), owner->arriveTime, owner->Timeout(), progressTitleTag.Text(),
+    GUIController::ShowProgress(owner->ViewGameObject(), owner->arriveTime, owner->TripTime(), progressTitleTag.Text(),
                                 {this, speedUp});
 }

@@ -16,6 +16,7 @@ void EntityTamagochi::Init() {
     map->IsDynamic = map->Settings().IsDynamic;
     map->SetDraggable(map->Settings().Draggable);
     MetricSettings::OnFilled.Add<&Self::OnMetricFilled>(this);
+    Clocks::OnSetBack.AddOnce<&Self::OnClockSetBack>(this);
     GetPlayer()->WhenLoaded(this, [this] { SubInit(*GetPlayer(), true); });
 }
 
@@ -89,6 +90,11 @@ void EntityTamagochi::CheckRewardLater() {
     Delay::CallInQueueLate({this, [this] { CheckReward(); }}, this, rewardReadyTime + 1, Delay::Conditions());
 }
 
+void EntityTamagochi::OnClockSetBack() {
+    rewardReadyTime = Clocks::Bounded(rewardReadyTime, rewardsTimeout);
+    if (Player::IsCurrent(GetPlayer()) && RewardIsGenerating() && !RewardIsReady()) CheckRewardLater();
+}
+
 void EntityTamagochi::CheckReward() {
     if (RewardIsReady()) OnRewardReady(*this);
     else if (!RewardIsGenerating() && IsContent()) RewardGenerationStart();
@@ -153,5 +159,5 @@ void EntityTamagochi::Deserialize(const JsonObject& json) {
         for (auto& food : metric.items)
             food.Current = foods.GetWithin(ToText(food.ItemId()), food.Current, 0, food.max);
     }
-    rewardReadyTime = json.GetWithin<int64_t>("rt", 0, NoTimer, Clocks::LastSecond);
+    rewardReadyTime = json.GetWithin<int64_t>("rt", 0, NoTimer, Clocks::Time() + rewardsTimeout);
 }

@@ -65,6 +65,7 @@ private:
     void OnMetricFilled(MetricSettings& metric);
     bool IsContent() const;
     void CheckRewardLater();
+    void OnClockSetBack();
 
     std::vector<ItemDynamic> rewards;  // of L, the player's level
     int rewardsTimeout = 3600;         // seconds

@@ -145,8 +145,13 @@ void Area::Deserialize() {
 
 bool Area::IsTimerRunning() const { return unlockFinishTime > 0 && Clocks::Time() < unlockFinishTime; }
 
+// An older save doesn't tell for how long it was to run.
+static int64_t Bounded(int64_t finishTime, int length) {
+    return length > 0 ? Clocks::Bounded(finishTime, length) : finishTime;
+}
+
 void Area::SetUnlockFinishTime(int64_t value) {
-    unlockFinishTime = value;
+    unlockFinishTime = Bounded(value, unlockTimeCashed);
     StopAllRoutines();
     if (!IsTimerRunning()) return;
     OnTimerBegin(*this);
@@ -156,7 +161,7 @@ void Area::SetUnlockFinishTime(int64_t value) {
 
 Routine Area::Timer() {
     co_await NextFrame();
-    while (IsTimerRunning()) co_await Seconds(1);
+    for (; IsTimerRunning(); co_await Seconds(1)) unlockFinishTime = Bounded(unlockFinishTime, unlockTimeCashed);
     EndTimer();
 }
 

@@ -101,6 +101,14 @@ TEST_F(AreaRules, SpeedingUpLeavesItReady) {
     EXPECT_THAT(listener->Take(), ElementsAre("begin 2", "end 2"));
 }
 
+TEST_F(AreaRules, AClockThatWasAheadMakesItWaitNoLongerThanItWasToTake) {
+    Start();
+    LoadZones(Format(R"({"o":[{"i":1,"t":{0},"tc":600}]})", Clocks::Time() + 86'400));
+    EXPECT_EQ(At(1).UnlockFinishTime(), Clocks::Time() + 600);
+    Skip(-86'400);
+    EXPECT_TRUE(RunUntil([] { return At(1).UnlockFinishTime() <= Clocks::Time() + 600; }, 2));
+}
+
 TEST_F(AreaRules, TheSaveHoldsWhatIsOpenOrPaidFor) {
     Start();
     EXPECT_FALSE(SavedSection("zn"));
