@@ -83,7 +83,9 @@ TEST_F(WinterPlay, TheFallenGiantTakesThreeTools) {
     Launch(14);
     AdMediation::Current = nullptr;
     for (std::string_view tool : {"saw", "axe", "shovel"}) {
-        Play(Format("look fallen_giant\ntap fallen_giant\ndrag Garbage/{0} fallen_giant\nwait 8", tool));
+        Play("look fallen_giant");
+        for (int taps = 0; taps < 3 && !FindWidget("Garbage"); ++taps) Play("tap fallen_giant\nwait 0.5");  // or a butterfly
+        Play(Format("drag Garbage/{0} fallen_giant\nwait 8", tool));
         if (tool == "axe") LeaveFor(10);
     }
     EXPECT_FALSE(PlayerEntities::Current()->GetEntity("fallen_giant"));

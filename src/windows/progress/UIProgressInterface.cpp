@@ -234,6 +234,7 @@ Routine UIProgressInterface::RTimer() {
     while (secondsLeft() > 0) {
         SetProgress(secondsLeft(), false);
         co_await Seconds(1);
+        if (max > 0) finishTimeCached = Clocks::Bounded(finishTimeCached, max);
     }
     Close();
 }
