@@ -82,12 +82,15 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     TapWidget("libraryPage/fold");
     Frames(3);
     TapWidget("libraryPage/saves/play");
+    Give("coins", 7);
+    const int left = Remote::VostekProfileId();
     Answer("profile_switch", "RedButton");
     EXPECT_EQ(Remote::VostekProfileId(), first);
     EXPECT_EQ(Count("coins"), 1500);
     EXPECT_TRUE(TestInterface::OpenWindows().empty());
 
     Open("info");
+    EXPECT_EQ(std::ranges::find(UIProfilesMenu::Instanse()->Profiles(), left, &Profile::id)->LastSave()->coin, "7");
     EXPECT_EQ(TextOf("infoPage/number"), ToText(first));
     TapWidget("infoPage/delete");
     Answer("profile_del", "RedButton");

@@ -33,7 +33,8 @@ Task<> Run(std::function<Task<bool>()> operation) {
     GUIManager::CloseAllWindows();
     Players::ShowVeil(true);
     Finally lift([] { Players::ShowVeil(false); });
-    co_await operation();
+    const bool succeeded = co_await operation();
+    if (!succeeded) Messages::Show(Language::Get("Error"), refusedSeconds);
     co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
 }
 
@@ -41,12 +42,9 @@ Task<> Run(std::function<Task<bool>()> operation) {
 // its newest save there.
 Task<bool> BeginNewGame() {
     if (Player::Current()->Loaded()) {
-        const bool stored = Player::Current()->Save();
-        const int upload = stored ? co_await RemoteData::Current()->Save(true) : 0;
-        if (upload < 1) {
-            Messages::Show(Language::Get(stored ? "profiles_unreachable" : "visit_not_saved"), refusedSeconds);
-            co_return false;
-        }
+        Player::Current()->Save();
+        const int upload = co_await RemoteData::Current()->Save(true);
+        if (upload < 1) co_return false;
     }
     co_return co_await Remote::CreateNewProfile();
 }
