@@ -97,6 +97,14 @@ void GameCamera::StopFollow() {
     OnStopFollow();
 }
 
+void GameCamera::GiveWay() {
+    if (!show) return;
+    ScrollToOwnPosition();
+    Interrupt();
+    Guarded(this, [] { OnCameraReach.CallAndClear(); });
+    if (!show) HandBack(/*fromThisFrame*/ true);
+}
+
 void GameCamera::ShowInstant(Vector3 point, bool useOffset) {
     Interrupt();
     useCameraOffset = useOffset;
@@ -158,9 +166,9 @@ void GameCamera::Fly(Routine routine, Objects targets, bool useOffset) {
     StartRoutine(std::move(routine));
 }
 
-void GameCamera::HandBack() {
+void GameCamera::HandBack(bool fromThisFrame) {
     UnblockOwn(Restrictions::Move);
-    WatchTouches();
+    WatchTouches(fromThisFrame);
 }
 
 float GameCamera::DurationTo(Vector3 position) const {

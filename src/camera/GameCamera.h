@@ -25,8 +25,10 @@ public:
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Objects targets, bool useOffset = false);
 
-    // These four act whatever is restricted.
+    // These five act whatever is restricted.
     void StopFollow();
+    // Ends any flight where it is, for a finger that has come down in this frame: its touch counts as usual.
+    void GiveWay();
     void ShowInstant(Vector3 point, bool useOffset = false);
     // Blends toward another camera's position and size. Finalising animates the zoom back into its range.
     void SyncCamera(const Camera& other, float weight, bool finaliseZoom);
@@ -48,7 +50,7 @@ private:
 
     void Interrupt();
     void Fly(Routine routine, Objects targets, bool useOffset);
-    void HandBack();
+    void HandBack(bool fromThisFrame = false);
     Routine ShowRoutine(Vector3 point, float duration);
     Routine FollowRoutine(Objects targets, Vector3 heightOffset);
     Vector3 PositionOver(Vector3 point) const { return point + cameraOffset + ShowCameraOffset(); }

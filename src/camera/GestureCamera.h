@@ -32,13 +32,13 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override { WatchTouches(); }
-    // Again, after all routines were stopped.
-    void WatchTouches();
+    // Again, after all routines were stopped; also a finger that has come down in this frame.
+    void WatchTouches(bool fromThisFrame = false);
 
 private:
     struct Press;
 
-    Routine ScrollControlRoutine();
+    Routine ScrollControlRoutine(bool fromThisFrame);
     Routine ScrollDragRoutine();
     bool Charge(Press& press) const;
     bool LeftDeadzone(const Press& press) const;

@@ -1,5 +1,7 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
 #include "game_economy/customers/CustomerSpawner.h"
@@ -9,8 +11,10 @@
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
+#include "support/WorldTouches.h"
 #include "town/life/WalkableUnit.h"
 #include "town/units/TownUnit.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -48,6 +52,22 @@ protected:
 };
 using SlowTownsfolk = Townsfolk;
 
+}
+
+TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
+    Launch(3);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    auto tapBeside = [&] {
+        RunFor(4);  // a bubble gives room as well
+        const Vector2 middle = WorldTouches::ScreenPoint(citizen.Position() + Vector3(0, 0.55f, 0));
+        const Ray ray = GameCamera::GetCamera()->ScreenToRay(middle + Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
+        const SceneObject* hit = Map::GetScreenPointObject(ray, 0);
+        return hit && hit->IsChildOf(*citizen.ViewGameObject());
+    };
+    GameCamera::Instance()->Zoom(0.9f, true);
+    FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
+    EXPECT_TRUE(tapBeside());
 }
 
 TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {

@@ -5,6 +5,7 @@
 #include "support/GameTest.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 namespace {
@@ -35,6 +36,18 @@ TEST_F(FloatingMessageTest, TheGameShowsMessagesAndANewOneStartsOver) {
     EXPECT_EQ(WidgetAt<Group>("FloatingMessage/body").Alpha(), 1);
     RunFor(2.3);
     EXPECT_FALSE(IsShown());
+}
+
+TEST_F(FloatingMessageTest, ItKeepsClearOfWhoSpeaks) {
+    StartGame();
+    TestInterface::Settle();
+    UITutorialInterface::Show("Put it there!", {}, UITutorialInterface::TutorialPosition::TopLeft);
+    RunFor(0.5);
+    Messages::Show("This is no place for such a large thing", 5);
+    Frames(2);
+    const Rect words = WidgetAt<Frame>("FloatingMessage/label").ScreenRect();
+    ASSERT_GT(UITutorialInterface::Covered().Max().x, words.x);
+    EXPECT_FALSE(UITutorialInterface::Covered().Overlaps(words));
 }
 
 TEST_F(FloatingMessageTest, ATouchCutsItShort) {

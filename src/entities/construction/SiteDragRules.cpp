@@ -22,8 +22,12 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
 void SiteDragRules::GoWhereItFits(bool isAsking) {
     IMapObject* site = isAsking ? Map::DraggedObject() : nullptr;
     if (!site || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
+    const Vector3 wish = site->GetSceneObject().Position();
+    auto hidesNothing = [&](Vector3 place) { return Map::HidesNothing(*site, place); };
     Vector3 free;
-    if (!Map::FindFreeSpace(site, site->GetSceneObject().Position(), free, LongestWay)) return;
+    if (!Map::FindFreeSpace(site, wish, free, LongestWay, hidesNothing) &&
+        !Map::FindFreeSpace(site, wish, free, LongestWay))
+        return;
     Map::Instance()->CarryTo(free);
     if (GameCamera* camera = GameCamera::Instance()) camera->Show(free);
 }

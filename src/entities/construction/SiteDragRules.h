@@ -6,7 +6,7 @@ class IMapObject;
 
 // While it exists, the map drags as befits a building that is being bought: lifting the finger places it without a
 // question, and where it can't stand it stays in the drag, since it has no place to be sent back to. It then moves to
-// the nearest place with room for it, which the player may accept or not.
+// the nearest place with room for it, if possible one where it hides nothing, which the player may accept or not.
 class SiteDragRules : public Object {
 public:
     SiteDragRules();

@@ -14,6 +14,9 @@ public:
     bool Follow = false;
     bool ShowAll = false;  // else only the first entity is shown; all are followed either way
     bool WaitForAnimation = false;
+    // A hint for a player who may do as he likes: nothing that he sees well is flown to, and a touch ends the flight.
+    // Nobody waits for it.
+    bool GivesWay = false;
 
 protected:
     void Begin() override;
@@ -21,6 +24,7 @@ protected:
 
 private:
     Routine Travel(Ref<GameCamera> camera);
+    bool IsWellSeen(const GameCamera& camera);
     void StartFlight(GameCamera& camera);
     void FlyToEntities(GameCamera& camera, TargetList entities) const;
     void OnReach() { doContinue = true; }

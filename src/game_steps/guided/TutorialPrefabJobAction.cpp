@@ -82,6 +82,7 @@ void TutorialPrefabJobAction::AddStages() {
     nextFrame.Seconds = 0;
     repeatStageLater = &nextFrame;
     speak(TextAction, true, Position::TopRight, true);
+    AddAction([this] { ShowAllServed(); });
     ShowInterfaceLogic();
     waitStage = &AddPause();
     AddPause();
@@ -147,6 +148,21 @@ void TutorialPrefabJobAction::FollowAll() {
     });
     followed.push_back(producer);
     camera->Follow(std::move(followed));
+}
+
+// The tapped one stands in the middle, and on an upright screen others that he is asked to serve may be beyond its edge.
+void TutorialPrefabJobAction::ShowAllServed() const {
+    constexpr Vector2 margin(0.17f, 0);
+    GameCamera* camera = GameCamera::Instance();
+    GameCamera::Objects all;
+    for (const ComponentJobQueueData* queue : jobs)
+        if (SceneObject* view = queue ? queue->Entity()->ViewGameObject() : nullptr) all.push_back(view);
+    if (!camera || RequiredActions >= 1 || all.size() < 2) return;
+    const std::optional<Vector3> middle = GameCamera::PointCenter(all);
+    if (middle && std::ranges::any_of(all, [&](const SceneObject* view) {
+            return !GameCamera::IsInSight(view->Position(), margin);
+        }))
+        camera->Show(*middle);
 }
 
 void TutorialPrefabJobAction::PointAtProducer() const {

@@ -60,6 +60,7 @@ private:
     void FilterTargets();
     void PointAgain();
     void FollowAll();
+    void ShowAllServed() const;
     void PointAtProducer() const;
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
 

@@ -7,6 +7,7 @@
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "ui/lists/GUIList.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 
 FIELDS(UIActiveQuest, questGuiList)
@@ -32,6 +33,38 @@ void UIActiveQuest::ResetList() {
 
 void UIActiveQuest::RemoveFromNew(const QuestData* quest) {
     if (instance && quest) std::erase(instance->_newtList, quest);
+}
+
+// The pointer
+
+void UIActiveQuest::PointAt(const QuestData* quest) {
+    if (!instance) return;
+    instance->HidePointer();
+    instance->pointedAt = quest;
+    instance->ShowPointer();
+    if (quest) instance->StartRoutine(instance->hidingLater, instance->HidePointerLater());
+}
+
+// The list is built anew now and then, and a pointer goes with its row.
+void UIActiveQuest::ShowPointer() {
+    if (!pointedAt) return;
+    ForRows([&](UiActiveQuestButton& row) {
+        if (row.QuestOrder() && row.QuestOrder()->OwnerQuest == pointedAt)
+            FloatingGUI::ArrowShow(this, &row.GetObject(), AxisRight, -90);
+    });
+}
+
+void UIActiveQuest::HidePointer() {
+    pointedAt = nullptr;
+    hidingLater.Stop();
+    FloatingGUI::Hide(this);
+}
+
+Routine UIActiveQuest::HidePointerLater() {
+    constexpr float longest = 15;
+    co_await Seconds(longest);
+    hidingLater = {};
+    HidePointer();
 }
 
 template <class Each> void UIActiveQuest::ForRows(Each each) const {
@@ -65,6 +98,7 @@ void UIActiveQuest::Reset() {
             if (order && IsSeen(*order))
                 questGuiList->GetItem<UiActiveQuestButton>(rows++, true)
                     ->Init(*order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()));
+    ShowPointer();
 }
 
 void UIActiveQuest::ActivateQuestsPanel() {

@@ -28,7 +28,9 @@ void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew) {
     isPlayAnim = false;
     image->SetSprite(order.OwnerQuest->icon);
     _questActionsOrder = &order;
-    HideAllIndicators();
+    // The list is built anew several times before he looks at it: what is new stays so.
+    HideMarks();
+    indicatorDone->GetObject().SetActive(false);
     currentIsNew = isNew;
     if (IsComplete()) ShowDone();
     else if (isNew) ShowNew();
@@ -52,6 +54,7 @@ void UiActiveQuestButton::OnEnable() {
 
 void UiActiveQuestButton::OnClick() {
     HideIndicators();
+    UIActiveQuest::PointAt(nullptr);
     const bool isOver = !_questActionsOrder || _questActionsOrder->IsComplete;
     if (isOver && isPlayAnim) return LeaveList();
     // Its window would wait for theirs, and the tap would seem lost.
@@ -101,11 +104,15 @@ void UiActiveQuestButton::ShowUpdate() {
     indicatorUpdate->FinalPulse(pulseSeconds);
 }
 
-void UiActiveQuestButton::HideIndicators() {
+void UiActiveQuestButton::HideMarks() {
     currentIsNew = false;
     indicatorUpdate->GetObject().SetActive(false);
     indicatorNew->SetActive(false);
     shineAnimation->SetActive(false);
+}
+
+void UiActiveQuestButton::HideIndicators() {
+    HideMarks();
     UIActiveQuest::RemoveFromNew(_questActionsOrder ? _questActionsOrder->OwnerQuest.Get() : nullptr);
 }
 

@@ -50,6 +50,7 @@ private:
     bool IsRunning(const QuestActions* stage) const;
     Routine Check();
     void LeaveList();
+    void HideMarks();
 
     Ref<Image> image;
     Ref<Button> button;

@@ -11,11 +11,14 @@ public:
 
     EntityState TargetState = EntityState::NONE;
     bool AnyIsFine = true;
+    bool DropOthers = false;  // only those in that state stay targets
 
 protected:
     void Begin() override;
 
 private:
+    bool IsInState(const EntityBase* target) const;
     bool Holds();
+    void Succeed();
     void OnStateChanged();
 };

@@ -137,6 +137,10 @@ SceneObject* FloatingGUI::GetTarget(Owner owner) {
     return pointer ? pointer->Target() : nullptr;
 }
 
+bool FloatingGUI::PointsAt(const SceneObject& target) {
+    return std::ranges::any_of(shown, [&](const Anchor& anchor) { return anchor.target == &target; });
+}
+
 void FloatingGUI::SetActive(FloatingElement* pointer) {
     if (!pointer || pointer == active) return;
     if (IsHand(active) && !IsHand(pointer)) {

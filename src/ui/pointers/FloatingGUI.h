@@ -44,6 +44,8 @@ public:
     static FloatingElement* Get(Owner owner);
     static bool DoesExists(Owner owner) { return Get(owner); }
     static SceneObject* GetTarget(Owner owner);
+    // Anybody's pointer does.
+    static bool PointsAt(const SceneObject& target);
 
     // Singles one out; without an argument, none is any more.
     static void SetActive(Owner owner) { SetActive(Get(owner)); }

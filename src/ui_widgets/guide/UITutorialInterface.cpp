@@ -71,6 +71,14 @@ Rect UITutorialInterface::Covered() {
 BubbleDialog* UITutorialInterface::DialogBubblePrefab() {
     return instance ? instance->dialogBubblePrefab.Get() : nullptr;
 }
+float UITutorialInterface::HeightClear(const Rect& area, const Rect& room) {
+    const Rect cover = Covered();
+    if (cover.width <= 0 || !cover.Overlaps(area)) return area.y;
+    const float above = cover.Max().y, below = cover.y - area.height;
+    const bool fitsAbove = above + area.height <= room.Max().y, fitsBelow = below >= room.y;
+    if (fitsAbove && fitsBelow) return above - area.y < area.y - below ? above : below;
+    return fitsAbove ? above : fitsBelow ? below : area.y;
+}
 Button* UITutorialInterface::NextButton() { return instance ? instance->nextButton.Get() : nullptr; }
 
 void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosition position, bool forceButton,
@@ -241,13 +249,15 @@ void UITutorialInterface::OnTapRefused() {
     if (IsOpen()) StartRoutine(nodding, Nod());
 }
 
+// The size is the window's animator's.
 Routine UITutorialInterface::Nod() {
-    constexpr float seconds = 0.35f, growth = 0.06f;
+    constexpr float seconds = 0.5f, depth = 16, nods = 2;
     for (float passed = 0; passed < seconds; passed += Clock::Delta()) {
-        dialogBubble->SetLocalScale(Vector3(1 + growth * std::sin(passed / seconds * std::numbers::pi_v<float>)));
+        const float down = std::abs(std::sin(passed / seconds * nods * std::numbers::pi_v<float>));
+        dialogBubble->SetLocalPosition(dialogPosition - Vector3(0, depth * down, 0));
         co_await NextFrame();
     }
-    dialogBubble->SetLocalScale(Vector3(1));
+    dialogBubble->SetLocalPosition(dialogPosition);
 }
 
 // The camera doesn't hear of a tap on the panel itself.

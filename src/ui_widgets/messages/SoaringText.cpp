@@ -4,9 +4,13 @@
 #include "core/Messages.h"
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "presentation/tweens/UITweener.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 
 FIELDS(SoaringText, text, body, colorTweener, scaleTweener, fadeTime, defaultPosition, defaultWidth)
 
@@ -54,11 +58,26 @@ void SoaringText::Init(const std::string& message, float duration, const Frame* 
 
 void SoaringText::Place(const Frame* element) {
     SceneObject& object = body->GetObject();
+    isAnchored = element;
     body->SetSize(AxisX, element ? defaultWidth / 2 : defaultWidth);
     if (!element) return object.SetLocalPosition(defaultPosition);
     const Rect& rect = element->GetRect();
     object.SetPosition(element->GetObject().Position());
     object.SetLocalPosition(object.LocalPosition() + Vector3(rect.Center().x, rect.Max().y + GapAboveElement, 0));
+}
+
+// While somebody speaks, both must be readable.
+void SoaringText::OnLateFrame() {
+    if (isAnchored || !IsActive() || !UITutorialInterface::IsOpen()) return;
+    Layout::Update();
+    constexpr float plate = 40, counters = 88;
+    const float scale = Canvas::ScaleFactor();
+    const Rect words = text->GetFrame().ScreenRect();
+    const Rect area = Rect::Between(words.Min() - plate * scale, words.Max() + plate * scale);
+    const Rect room = Rect::Between({}, Vector2(Screen::Size()) - Vector2(0, counters * scale));
+    const float shift = (UITutorialInterface::HeightClear(area, room) - area.y) / scale;
+    SceneObject& object = body->GetObject();
+    if (shift != 0) object.SetLocalPosition(object.LocalPosition() + Vector3(0, shift, 0));
 }
 
 Routine SoaringText::FadeOutIn(float seconds) {

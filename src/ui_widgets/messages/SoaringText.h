@@ -45,6 +45,7 @@ public:
     void OnWake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateFrame() override;
 
 private:
     void OnShowRequested(const std::string& message, float duration) { Init(message, duration); }
@@ -59,4 +60,5 @@ private:
     float fadeTime = 1;
     Vector3 defaultPosition;
     float defaultWidth = 0;
+    bool isAnchored = false;
 };

@@ -16,15 +16,6 @@ FIELDS(RowInReach)
 static const Vector2 Corners[] = {{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}};
 static constexpr float Far = std::numeric_limits<float>::max();
 
-// Out from under what covers it: over its upper edge, or below the lower one if that is nearer or the only way.
-static float HeightClearOf(const Rect& cover, const Rect& row, const Rect& room) {
-    if (cover.width <= 0 || !cover.Overlaps(row)) return row.y;
-    const float above = cover.Max().y, below = cover.y - row.height;
-    const bool fitsAbove = above + row.height <= room.Max().y, fitsBelow = below >= room.y;
-    if (fitsAbove && fitsBelow) return above - row.y < row.y - below ? above : below;
-    return fitsAbove ? above : fitsBelow ? below : row.y;
-}
-
 void RowInReach::Init(IMapObject& object, Margins screenMargins) {
     row = GetComponent<BubbleGroup>();
     mapObject = &object;
@@ -42,7 +33,7 @@ void RowInReach::OnLateFrame() {
     Vector2 corner = home.Min();
     if (home.Max().y > room.Max().y) corner.y = FootOnScreen(*camera) - home.height;
     corner = glm::max(glm::min(corner, room.Max() - home.Size()), room.Min());
-    corner.y = HeightClearOf(UITutorialInterface::Covered(), Rect::Between(corner, corner + home.Size()), room);
+    corner.y = UITutorialInterface::HeightClear(Rect::Between(corner, corner + home.Size()), room);
     if (corner != home.Min())
         object.SetPosition(
             camera->ScreenToWorld(camera->WorldToScreen(object.Position()) + Vector3(corner - home.Min(), 0)));

@@ -1,0 +1,38 @@
+#include "town/units/FingerRoom.h"
+
+#include "camera/GroundGeometry.h"
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/Bubbles.h"
+#include "engine/draw/Camera.h"
+#include "engine/object/Fields.h"
+#include "engine/scene/BoxCollider.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/GraphicRaycaster.h"
+#include "ui/pointers/FloatingGUI.h"
+
+FIELDS(FingerRoom)
+
+void FingerRoom::OnWake() {
+    box = GetComponent<BoxCollider>();
+    if (box) ownSize = box->size;
+}
+
+void FingerRoom::OnLateFrame() {
+    if (!box) return;
+    const float wanted = Wanted();
+    box->size = {std::max(ownSize.x, wanted), ownSize.y, std::max(ownSize.z, wanted)};
+}
+
+// The length of a side. The camera looks along the diagonal, which is as wide as the finger.
+float FingerRoom::Wanted() const {
+    // A bubble comes and goes by itself, while he may mean what lies beside it.
+    constexpr float mostForBubble = 1.2f;
+    const SceneObject* anchor = GetObject().FindChild(Bubbles::BubbleNodeName);
+    const BubbleNode* bubbles = anchor && anchor->IsActive() ? anchor->GetComponent<BubbleNode>() : nullptr;
+    const bool isPointedAt = FloatingGUI::PointsAt(GetObject()), hasBubble = bubbles && bubbles->GroupGetActive();
+    const Camera* camera = isPointedAt || hasBubble ? GroundGeometry::GetCamera() : nullptr;
+    if (!camera) return 0;
+    const float unitsPerPixel = 2 * camera->orthographicSize / float(Screen::Size().y);
+    const float side = GraphicRaycaster::FingerSize() * unitsPerPixel / std::numbers::sqrt2_v<float>;
+    return isPointedAt ? side : std::min(side, mostForBubble);
+}
