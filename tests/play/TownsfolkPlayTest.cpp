@@ -1,4 +1,5 @@
 #include "app/NamedThings.h"
+#include "camera/ExShow.h"
 #include "camera/GameCamera.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/GraphicRaycaster.h"
@@ -102,6 +103,8 @@ TEST_F(Townsfolk, OneIsServedAnotherBuysForGemsAThirdIsRefusedAndTheLastWaits) {
         if (i == 1) items.RemoveItem(wanted.Id(), items.ItemCount(wanted.Id()));
         const double goods = items.ItemCount(wanted.Id()), coins = Count("coins"), gems = Count("gems");
 
+        // As the button of a quest does.
+        if (i == 2) ExShow::ShowObject(nullptr, &citizen), RunFor(2);
         Play(Format("tap {0}\n wait 1\n {1}\n wait 1.5", names[i], answers[i]));
         const bool filled = i < 2;
         EXPECT_EQ(order->IsComplete(), filled);
