@@ -12,6 +12,13 @@ void UprightZoom::OnWake() {
     FollowScreen();
 }
 
+// A window that was open during the turn comes back to the level that was normal before.
+void UprightZoom::OnFrame() {
+    ZoomingCamera& camera = *GetComponent<ZoomingCamera>();
+    if (camera.ZoomTarget() == (Screen::IsPortrait() ? wideLevel : normalLevel))
+        camera.Zoom(ZoomingCamera::ZoomLevel::Normal);
+}
+
 // Who looks from another level has chosen that himself, and keeps it.
 void UprightZoom::FollowScreen() {
     constexpr auto normal = ZoomingCamera::ZoomLevel::Normal;

@@ -8,6 +8,7 @@ class UprightZoom : public Component {
     OBJECT(UprightZoom, Component)
 public:
     void OnWake() override;
+    void OnFrame() override;
 
 private:
     void FollowScreen();

@@ -293,6 +293,9 @@ TEST_F(AuthoredCameraTest, ATurnOfTheScreenTakesAlongWhoeverLooksFromTheNormalZo
     const float upright = turn({900, 1600});
     EXPECT_GT(upright, wide);
     EXPECT_EQ(Cam().DefaultZoom(), upright);
+    Cam().Zoom(wide);
+    RunFor(1.2);
+    EXPECT_EQ(Cam().GetZoom(), upright) << "as a window does that was open during the turn";
     EXPECT_EQ(turn({1600, 900}), wide);
     Cam().Zoom(0.5f, true);
     EXPECT_EQ(turn({900, 1600}), 0.5f);
