@@ -6,7 +6,14 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "state/entities/PlayerEntities.h"
 #include "state/player/Player.h"
+#include "windows/shop/ShopWindow.h"
+
+void ObjectiveParts::PointAtOrSell(QuestLogic& objective, EntityData* kind) {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    if (farm && kind && !PointAt(objective, farm->GetEntities(kind))) ShopWindow::Show(kind);
+}
 
 bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
 

@@ -6,6 +6,7 @@
 #include "state/items/Item.h"
 
 class EntityBase;
+class EntityData;
 
 // What several kinds of objectives share.
 namespace ObjectiveParts {
@@ -19,6 +20,9 @@ template <class T> bool PointAt(QuestLogic& objective, const FoundEntities<T>& e
     ExShow::ShowObject(objective.OwnerActions(), InputRestrictions::Getters(entities.begin(), entities.end()));
     return true;
 }
+
+// Leads him to what he has of the kind, or to the shop.
+void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool IsLocal(const EntityBase& entity);
 // Who makes the item, else what it is.

@@ -64,7 +64,7 @@ std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
 }
 
 void QuestLogicCollect::Show() {
-    if (QuestKind == Kind::Spend) ExShow::ShowObject(OwnerActions(), SpentAt.Get());
+    if (QuestKind == Kind::Spend) ObjectiveParts::PointAtOrSell(*this, SpentAt);
     else ExItems::ShowProducerDefault(Item.Data());
 }
 

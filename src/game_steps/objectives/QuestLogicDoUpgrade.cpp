@@ -8,7 +8,6 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
-#include "windows/shop/ShopWindow.h"
 
 FIELDS(QuestLogicDoUpgrade, EntityType, UpgradeIndex)
 CONSTANTS(QuestLogicDoUpgrade, Name, Description)
@@ -45,8 +44,4 @@ std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() 
                                    EntityType ? EntityType->icon.Get() : nullptr, isComplete);
 }
 
-void QuestLogicDoUpgrade::Show() {
-    const PlayerEntities* farm = PlayerEntities::Current();
-    if (!farm || !EntityType) return;
-    if (!ObjectiveParts::PointAt(*this, farm->GetEntities(EntityType.Get()))) ShopWindow::Show(EntityType.Get());
-}
+void QuestLogicDoUpgrade::Show() { ObjectiveParts::PointAtOrSell(*this, EntityType); }

@@ -9,7 +9,6 @@
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui_widgets/messages/SoaringText.h"
-#include "windows/shop/ShopWindow.h"
 
 FIELDS(QuestLogicUseRecipe, Item, Count)
 CONSTANTS(QuestLogicUseRecipe, Name, Description)
@@ -84,10 +83,8 @@ std::optional<QuestActions::Objective> QuestLogicUseRecipe::GetObjectivesInfo() 
 }
 
 void QuestLogicUseRecipe::Show() {
-    EntityData* maker = MakerOf(Item);
-    const PlayerEntities* farm = PlayerEntities::Current();
-    if (!maker) SoaringText::ShowTag("QuestProducerNotFound");
-    else if (farm && !ObjectiveParts::PointAt(*this, farm->GetEntities(maker))) ShopWindow::Show(maker);
+    if (EntityData* maker = MakerOf(Item)) ObjectiveParts::PointAtOrSell(*this, maker);
+    else SoaringText::ShowTag("QuestProducerNotFound");
 }
 
 JsonObject QuestLogicUseRecipe::Serialize() {
