@@ -137,16 +137,18 @@ TEST_F(QuestWindows, OpensByItselfAndClosingItClaims) {
 }
 
 TEST_F(QuestWindows, QuestsThatShowThemselvesAtOnceTakeTurns) {
-    for (const char* name : {"first", "second"})
-        Quest(name, R"({ "questActionQuestWindow": {} },)" + Collect("Store", "brick", 9));
+    for (const char* kind : {"Spend", "Store"})
+        Quest(kind, R"({ "questActionQuestWindow": {} },)" + Collect(kind, "brick", 9));
     Start();
     RunFor(1);
     std::vector<std::string> shown;
     for (; auto* window = GUIManager::GetOpened<QuestsInterface>(); RunFor(1)) {
         shown.push_back(window->Order()->OwnerQuest->Name());
+        // Nothing tells where the bricks are to be spent.
+        EXPECT_EQ(bool(FindWidget("Quest/show")), shown.back() == "Store");
         TapWidget("Quest/closeButton");
     }
-    EXPECT_THAT(shown, ElementsAre("second", "first"));
+    EXPECT_THAT(shown, ElementsAre("Store", "Spend"));
 }
 
 TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed) {

@@ -27,6 +27,7 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // Where to get the item, or to spend it.
     void Show() override;
+    bool CanShow() const override { return QuestKind != Kind::Spend || SpentAt; }
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;
 

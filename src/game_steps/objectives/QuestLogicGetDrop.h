@@ -38,6 +38,7 @@ public:
     bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override {}
+    bool CanShow() const override { return false; }
     ItemList GetBonusReward() override;
 
 protected:

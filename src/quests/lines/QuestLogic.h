@@ -43,6 +43,8 @@ public:
     virtual std::optional<QuestActions::Objective> GetObjectivesInfo() = 0;
     // Shows the player where to act.
     virtual void Show() = 0;
+    // Whether that leads anywhere.
+    virtual bool CanShow() const { return true; }
     virtual ItemList GetBonusReward() { return {}; }
     // What is wrong with its data; empty when nothing is.
     virtual std::string GetObjectivesCorrect() { return {}; }
