@@ -1,4 +1,6 @@
 #include "app/NamedThings.h"
+#include "camera/GameCamera.h"
+#include "economy/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityBase.h"
 #include "support/TestInterface.h"
@@ -21,4 +23,27 @@ TEST_F(CalmTaps, ReachWhateverTheyMeetAndOnlyALongPressPicksUp) {
     }
     Play("look bakery\ndown bakery\nwait 1");
     EXPECT_TRUE(Map::IsDragging());
+}
+
+TEST_F(CalmTaps, CollectFromAFactoryWithoutAMoveOfTheCamera) {
+    Launch(3);
+    Play("look bakery\nwait 1\ndrag 800 300 800 550 0.4\nwait 1");
+    ASSERT_TRUE(The("bakery").IsReady());
+    const Vector3 before = GameCamera::PointCamera();
+    Play("tap bakery\nwait 1");
+    EXPECT_FALSE(The("bakery").IsReady());
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), before), 0.01f);
+}
+
+TEST_F(CalmTaps, BesideTheOpenShopPanTheMap) {
+    Launch(3);
+    const Vector3 before = GameCamera::PointCamera();
+    Play("tap MainDisplay/shop\nwait 1");
+    ASSERT_TRUE(GUIManager::AnyWindowsOpened());
+    Play("drag 900 400 1100 500 0.4\nwait 1");
+    EXPECT_FALSE(GUIManager::AnyWindowsOpened());
+    EXPECT_GT(glm::distance(GameCamera::PointCamera(), before), 1);
+
+    Play("tap MainDisplay/shop\nwait 1\ntap MainDisplay/shop\nwait 1");
+    EXPECT_FALSE(GUIManager::AnyWindowsOpened()) << "its button closes it again";
 }

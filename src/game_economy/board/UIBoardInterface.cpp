@@ -5,6 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "game_economy/board/BoardCard.h"
 #include "quests/orders/QuestHelper.h"
@@ -102,6 +103,14 @@ void UIBoardInterface::RefreshReady() {
     for (int place = 0; place < Places(); ++place)
         if (SharedOrder order = OrderAt(place))
             CardOf(place).SetReady(!order->IsComplete() && board->CanCompleteQuest(order));
+    RefreshSend();
+}
+
+// Its tap then offers what is missing.
+void UIBoardInterface::RefreshSend() {
+    const SharedOrder order = OrderAt(chosenPlace);
+    const bool isReady = order && !order->IsComplete() && board->CanCompleteQuest(order);
+    sendButton->GetObject().GetComponent<Group>()->SetAlpha(isReady ? 1 : 0.5f);
 }
 
 void UIBoardInterface::RefreshTime() {
@@ -124,6 +133,7 @@ void UIBoardInterface::Choose(int place) {
     offer->SetActive(order && !order->IsComplete());
     waiting->SetActive(order && order->IsComplete());
     if (order && !order->IsComplete()) ShowOffer(*order);
+    RefreshSend();
     RefreshTime();
 }
 

@@ -43,6 +43,7 @@ private:
 
     void Refresh();
     void RefreshReady();
+    void RefreshSend();
     void RefreshTime();
 
     void OnSent() { Close(); }

@@ -21,8 +21,9 @@ void ShopButton::OnWake() {
 }
 
 void ShopButton::ShowButtonTap() {
-    if (Player::IsCurrent(Player::Active())) ShopWindow::Show();
-    else Players::ReturnHome();
+    if (!Player::IsCurrent(Player::Active())) Players::ReturnHome();
+    else if (auto* shop = GUIManager::GetOpened<ShopWindow>()) shop->Close();
+    else ShopWindow::Show();
 }
 
 void ShopButton::SetMode(Player& player) {
