@@ -47,3 +47,14 @@ TEST_F(CalmTaps, BesideTheOpenShopPanTheMap) {
     Play("tap MainDisplay/shop\nwait 1\ntap MainDisplay/shop\nwait 1");
     EXPECT_FALSE(GUIManager::AnyWindowsOpened()) << "its button closes it again";
 }
+
+TEST_F(CalmTaps, WhenFeedRunsOutInASweepTheOfferStandsAlone) {
+    Launch(3);
+    Play(Format("give cow_feed {0}", 1 - Count("cow_feed")));
+    Play("look cow\nwait 1\ntap cow\nwait 1\n"
+         "down FeedAnimal/milk\nwait 0.2\nmove cow:1\nwait 0.3\nmove cow:2\nwait 0.3\nup\nwait 1");
+    EXPECT_TRUE(FindWidget("Dialog"));
+    EXPECT_FALSE(FindWidget("FeedAnimal/prompt") || FindWidget("Progress"));
+    Play("tap Dialog/close\nwait 1");
+    EXPECT_TRUE(FindWidget("FeedAnimal/prompt") && FindWidget("Progress"));
+}

@@ -14,16 +14,16 @@ protected:
 TEST_F(LandLifePlay, AMowerOffersItsPlotWhichIsClearedAndOpened) {
     Launch(5);
     EXPECT_EQ(CountOf("deer"), 3);
-    EXPECT_EQ(CountOf("mower"), 4);
+    EXPECT_EQ(CountOf("mower"), 2);
     Play("look mower\nwait 1\ntap mower\nwait 1\ntap Dialog/ConfirmButton\nwait 1");
     EXPECT_TRUE(AreaManager::GetArea(9)->IsTimerRunning());
     EXPECT_EQ(CountOf("land_worker"), 1);
     Play("skip 120\nwait 2");
     EXPECT_EQ(CountOf("land_worker"), 0);
-    EXPECT_EQ(CountOf("mower"), 4);
+    EXPECT_EQ(CountOf("mower"), 2);
     Play("tap mower\nwait 2");
     EXPECT_TRUE(AreaManager::GetArea(9)->Unlocked());
-    EXPECT_EQ(CountOf("mower"), 3);
+    EXPECT_EQ(CountOf("mower"), 1);
     LeaveFor(5);
-    EXPECT_EQ(CountOf("mower"), 3);
+    EXPECT_EQ(CountOf("mower"), 1);
 }

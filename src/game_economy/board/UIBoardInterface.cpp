@@ -110,7 +110,7 @@ void UIBoardInterface::RefreshReady() {
 void UIBoardInterface::RefreshSend() {
     const SharedOrder order = OrderAt(chosenPlace);
     const bool isReady = order && !order->IsComplete() && board->CanCompleteQuest(order);
-    sendButton->GetObject().GetComponent<Group>()->SetAlpha(isReady ? 1 : 0.5f);
+    sendButton->GetObject().GetComponent<Group>()->SetAlpha(isReady ? 1 : 0.6f);
 }
 
 void UIBoardInterface::RefreshTime() {

@@ -1,6 +1,7 @@
 #include "game_steps/guided/TutorialPrefabJobAction.h"
 
 #include "core/time/Delay.h"
+#include "economy/producers/EntityAnimal.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "game_steps/camera/TutorialActionCameraZoom.h"
@@ -100,8 +101,11 @@ TutorialStage& TutorialPrefabJobAction::AddAction(std::function<void()> action) 
     return stage;
 }
 
+// An animal's wish stands over its head, and the arrow above that.
 TutorialStage& TutorialPrefabJobAction::ShowTapArrow() {
-    return AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
+    const bool isAnimal = !Targets().empty() && dynamic_cast<EntityAnimal*>(Targets().front().Get());
+    const Vector3 side = isAnimal ? AxisUp * 2.4f : AxisUp;
+    return AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, side);
 }
 
 void TutorialPrefabJobAction::ShowInterfaceLogic() {

@@ -9,6 +9,7 @@
 #include "state/entities/EntityData.h"
 #include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
+#include "ui/windows/GUIManager.h"
 
 FIELDS(UIFeedAnimalInterface)
 
@@ -106,9 +107,27 @@ bool UIFeedAnimalInterface::OnBasketEnter(EntityBase& animal) {
 // Also after a cancelled drag, since a job may have ended meanwhile.
 void UIFeedAnimalInterface::OnRecipeDragEnd(int recipeId, bool) {
     SetCollected(false);
-    ShowPanelAndItems();
     StartQueueJobStart(recipeId);
     StartQueueClear();
+    if (!IsOfferOpen()) return ComeBack();
+    HidePanelAndItems();
+    GUIManager::OnWindowClosed.AddOnce<&UIFeedAnimalInterface::OnWindowClosed>(this);
+}
+
+// Of the feed that is missing, or of a larger storage. It stands alone before the player.
+bool UIFeedAnimalInterface::IsOfferOpen() {
+    return std::ranges::any_of(WindowBase::Opened(), [](const WindowBase* window) {
+        return window && !window->Has(WindowSettings::Secondary | WindowSettings::HideDarkBack);
+    });
+}
+
+void UIFeedAnimalInterface::OnWindowClosed(WindowBase&) {
+    if (IsOpened() && !IsOfferOpen()) ComeBack();
+}
+
+void UIFeedAnimalInterface::ComeBack() {
+    GUIManager::OnWindowClosed.Remove<&UIFeedAnimalInterface::OnWindowClosed>(this);
+    ShowPanelAndItems();
     if (IsOpened()) Init(Target());
 }
 
@@ -125,6 +144,7 @@ bool UIFeedAnimalInterface::AddJob(const ItemCraftData& recipe, EntityBase& anim
 }
 
 void UIFeedAnimalInterface::OnClose() {
+    GUIManager::OnWindowClosed.Remove<&UIFeedAnimalInterface::OnWindowClosed>(this);
     UIFeedBase::OnClose();
     entityForEffect = nullptr;
 }

@@ -28,6 +28,9 @@ protected:
 private:
     void SetDropAndReciept(FeedUIResult& info, bool gotFree, bool gotDrops) const;
     bool Feed(EntityBase& animal, int recipeId);
+    static bool IsOfferOpen();
+    void OnWindowClosed(WindowBase&);
+    void ComeBack();
 
     Ref<EntityBase> entityForEffect;  // whose job the booster has shortened last
 };
