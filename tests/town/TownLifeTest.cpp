@@ -49,6 +49,11 @@ protected:
             EntityKind(name,
                        R"({ "components": { "MAP": { "Size": [1, 1, 1], "IsDynamic": true, "FocusOnTap": false } },
                 "prefab": { "use": "characters/Goose", "townUnit": { "Speed": 2, "WaitMin": 2, "WaitMax": 2 } } })");
+        EntityKind("kennel", R"({ "components": { "MAP": { "Size": [2, 1, 2] } },
+            "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "storage_barn" }, "children": [
+                { "name": "play" },
+                { "name": "pup", "parts": [{ "is": "Unit", "WaitMin": 1, "WaitMax": 1 },
+                                           { "is": "WalkableUnit", "townUnit": "#pup", "home": "#play" }] }] } })");
         StartTown(R"({ "walkTargets": { "targets": [{ "unit": "hen", "points": [
                 { "point": "#west", "distRandom": 1 }, { "point": "#east", "distRandom": 1 }] }] },
               "children": [{ "name": "west", "position": [-10, 0, 0] }, { "name": "east", "position": [10, 0, 0] }] },)" +
@@ -172,6 +177,23 @@ TEST_F(Walker, ATapStopsItAndItsWindowHoldsIt) {
     RunFor(3);
     EXPECT_FALSE(unit.IsMoving());
     EXPECT_TRUE(RunUntil([&] { return unit.IsMoving(); }, 1.1));
+}
+
+TEST_F(Walker, OneWithAHomeIsCarriedAlongAndStaysThere) {
+    EntityBase& kennel = Create("kennel");
+    Unit& pup = *kennel.GetViewComponentInChildren<Unit>();
+    for (bool confirmed : {true, false}) {
+        ASSERT_TRUE(RunUntil([&] { return pup.IsMoving(); }));
+        Carry(kennel, kennel.Position() + Vector3(6, 0, -5));
+        WorldTouches::Release();
+        const Vector3 held = pup.GetObject().LocalPosition();
+        RunFor(4);
+        EXPECT_EQ(pup.GetObject().LocalPosition(), held);
+        confirmed ? Map::Instance()->DragAccept(false) : Map::Instance()->DragCancel(false);
+        ASSERT_TRUE(RunUntil([&] { return pup.IsMoving(); }, 3));
+        RunFor(4);
+        EXPECT_LT(glm::distance(pup.GetObject().Position(), kennel.Position()), 1.6f);
+    }
 }
 
 TEST_F(Obstacles, OneIsOffDuringADragAndOnAgainInItsPresentSizeHoweverThatEnds) {

@@ -9,6 +9,7 @@
 #include "town/units/Unit.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "ui/windows/WindowBase.h"
+#include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(WalkableUnit, townUnit, warpOnInit, stopOnClick, home, homeRange, cooldownCheckPosition, tolerance,
@@ -25,6 +26,8 @@ void WalkableUnit::Init(EntityBase* entity, EntityData&) {
 
     WindowBase::OnOpened.AddOnce<&WalkableUnit::OnOpenEntityWindow>(this);
     WindowBase::OnClosed.AddOnce<&WalkableUnit::OnCloseWindow>(this);
+    Map::OnDragStart.AddOnce<&WalkableUnit::OnDragStart>(this);
+    Map::OnDragFinalize.AddOnce<&WalkableUnit::OnDragFinalize>(this);
     townUnit->OnStop.AddOnce<&WalkableUnit::OnStop>(this);
     WarpIfAsked();
     if (stopOnClick) map = entity->GetData<ComponentMapObjectData>();
@@ -71,7 +74,7 @@ void WalkableUnit::MoveIn(float seconds) {
 }
 
 void WalkableUnit::RandomMove() {
-    auto point = IsTarget || !IsOwnersView() ? std::nullopt : RandomPoint(true);
+    auto point = IsTarget || !IsOwnersView() || IsOwner(Map::DraggedObject()) ? std::nullopt : RandomPoint(true);
     if (!point) return;
     // The end of a walk that this one replaces is none of its own.
     IsMoving = false;
@@ -101,6 +104,19 @@ void WalkableUnit::OnStop(Unit&) {
 bool WalkableUnit::StopOnClick(bool isCurrentPlayer) {
     if (IsOwnersView()) townUnit->Stop();
     return !isCurrentPlayer;
+}
+
+bool WalkableUnit::IsOwner(const IMapObject* object) const {
+    return object && owner && &object->GetSceneObject() == owner->ViewGameObject();
+}
+
+// It is carried along, and a way would lead it back to where its home was.
+void WalkableUnit::OnDragStart(IMapObject& object) {
+    if (IsOwner(&object)) townUnit->Stop();
+}
+
+void WalkableUnit::OnDragFinalize(IMapObject* object) {
+    if (IsOwner(object)) MoveIn(FirstPause);
 }
 
 bool WalkableUnit::IsOwnersWindow(const WindowBase& window) const {

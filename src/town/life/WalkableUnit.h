@@ -4,11 +4,12 @@
 #include "town/life/WalkTargets.h"
 
 class ComponentMapObjectData;
+class IMapObject;
 class Unit;
 class WindowBase;
 
 // In an entity's view: lets it stroll between the WalkTargets of its kind, or around its home. It stands while a window
-// is open on the entity, and gives up a way on which it is stuck.
+// is open on the entity or the player carries that, and gives up a way on which it is stuck.
 class WalkableUnit : public Component, public IEntityView {
     OBJECT(WalkableUnit, Component)
 public:
@@ -34,11 +35,14 @@ private:
     void WarpIfAsked();
     void MoveIn(float seconds);
     Routine Watch();
+    bool IsOwner(const IMapObject* object) const;
     bool IsOwnersWindow(const WindowBase& window) const;
 
     bool StopOnClick(bool isCurrentPlayer);
     void OnOpenEntityWindow(WindowBase& window);
     void OnCloseWindow(WindowBase& window);
+    void OnDragStart(IMapObject& object);
+    void OnDragFinalize(IMapObject* object);
     void OnStop(Unit& stopped);
     void OnPlaced();
 
