@@ -5,6 +5,7 @@
 #include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
@@ -768,8 +769,9 @@ void SimulatedPlayer::LayRoads() {
 // Or save for it, or for the yard that it lives in.
 void SimulatedPlayer::Get(EntityData& kind) {
     const CanBuyInfo answer = ExShop::CanBuy(&kind);
-    if (answer.Type == CanBuyResult::FailNeedParent) Get(*ExShop::GetParent(&kind));
-    else if (answer.IsSuccess() && !Buy(kind)) Affords({ExShop::Price(&kind)});
+    if (answer.IsSuccess() && !Buy(kind)) Affords({ExShop::Price(&kind)});
+    const bool isHomeless = answer.Type == CanBuyResult::FailNeedParent;
+    if (isHomeless && !kind.GetData<ComponentShopData>()->IsParentInWork()) Get(*ExShop::GetParent(&kind));
 }
 
 void SimulatedPlayer::MakeRoom() {

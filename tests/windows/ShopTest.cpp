@@ -258,6 +258,12 @@ TEST_F(Shop, RowsTellWhyTheyAreLocked) {
         EXPECT_EQ(Caption(row.kind, "card/count"), row.count);
         EXPECT_EQ(RowInSight(row.kind)->Mode(), row.mode);
     }
+
+    ASSERT_TRUE(EntityBuilder::CreateStatic(Kind("chicken_coop"), FreeGround, true));
+    Window().CloseNow();
+    OpenAt("chicken");
+    EXPECT_EQ(Caption("chicken", "card/reason"), "Being built: Chicken coop");
+    EXPECT_EQ(RowInSight("chicken")->Mode(), NeedLevel);
 }
 
 TEST_F(Shop, OpensAtAKindOnceAndThenWhereItWasLeft) {

@@ -12,6 +12,12 @@ using enum CanBuyResult;
 const Player& OrLocal(const Player* player) { return player ? *player : *Player::Current(); }
 const PlayerEntities& FarmOf(const Player* player) { return *PlayerEntities::Get(&OrLocal(player)); }
 
+// A construction site is listed under what it builds, but nothing lives or works there yet.
+int FinishedCount(const PlayerEntities& farm, const EntityData* kind) {
+    auto isFinished = [&](const EntityBase* entity) { return &entity->OwnEntityData() == kind; };
+    return int(std::ranges::count_if(farm.GetEntities(kind), isFinished));
+}
+
 Item PriceOf(const EntityBuildData* pack) { return pack ? pack->Item : Item(Item::CoinID(), 0); }
 
 }
@@ -112,7 +118,12 @@ CanBuyInfo ComponentShopData::CanBuy(const Player* player) const {
 
 bool ComponentShopData::HasParents(const Player* player) const {
     const EntityBuildData* pack = GetPack(player);
-    return pack && FarmOf(player).CountOf(pack->Parent) >= pack->minParentCount;
+    return pack && FinishedCount(FarmOf(player), pack->Parent) >= pack->minParentCount;
+}
+
+bool ComponentShopData::IsParentInWork(const Player* player) const {
+    const EntityData* parent = GetParent(player);
+    return parent && FarmOf(player).CountOf(parent) > FinishedCount(FarmOf(player), parent);
 }
 
 int ComponentShopData::OwnedCount(const Player* player) const {

@@ -64,6 +64,8 @@ public:
     ItemList GetBuildReward(const Player* player = nullptr) const;
     EntityData* GetParent(const Player* player = nullptr) const;
     int GetParentsRequired(const Player* player = nullptr) const;
+    // One has its construction site.
+    bool IsParentInWork(const Player* player = nullptr) const;
     // The price with one entity fewer on the map.
     Item SellPrice(const Player* player = nullptr) const;
     // The limit; 0 once the final one is reached.

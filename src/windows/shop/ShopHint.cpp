@@ -54,7 +54,7 @@ void ShopHint::ShowContent(const EntityData& kind) {
     const auto* yard = dynamic_cast<const EntityYard*>(&kind.SerializedBahaviour());
     EntityData* related = yard ? yard->UnitType() : MissingYard(kind);
     if (related && yard) ShowRelated(related, animalLink.Get(yard->MaxUnits()));
-    else if (related) ShowRelated(related, yardLink.Get(ExLocalization::CapitalLocalize(related->Name())));
+    else if (related) ShowRelated(related, YardLinkText(kind, *related));
     else ShowProducts(kind);
 
     const bool hasIcons = descriptionItems->Count() > 0;
@@ -62,6 +62,12 @@ void ShopHint::ShowContent(const EntityData& kind) {
     produceText->SetActive(hasIcons && !related);
     hintDescription->GetObject().SetActive(related);
     showRelated->GetObject().SetActive(related);
+}
+
+std::string ShopHint::YardLinkText(const EntityData& animal, const EntityData& yard) const {
+    const std::string name = ExLocalization::CapitalLocalize(yard.Name());
+    const bool isInWork = animal.GetData<ComponentShopData>()->IsParentInWork();
+    return isInWork ? Language::Get("shop_yard_in_work", name) : yardLink.Get(name);
 }
 
 void ShopHint::ShowRelated(EntityData* related, std::string_view text) {

@@ -28,6 +28,7 @@ public:
 
 private:
     void ShowContent(const EntityData& kind);
+    std::string YardLinkText(const EntityData& animal, const EntityData& yard) const;
     void ShowRelated(EntityData* related, std::string_view text);
     void ShowProducts(const EntityData& kind);
     void SetPosition();

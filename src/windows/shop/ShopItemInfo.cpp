@@ -47,7 +47,7 @@ ShopItem::ShopItemInfo::ShopItemInfo(const Info& row)
 void ShopItem::ShopItemInfo::ExplainRefusal() {
     if (HasAny(Buyable.Type, FailNeedParent) && !HasAny(Buyable.Type, FailInsufficientLevel)) {
         Mode = Modes::NeedLevel;
-        Description = Language::Get("FailNeedParent", ParentName());
+        Description = Language::Get(ShopData->IsParentInWork() ? "shop_yard_in_work" : "FailNeedParent", ParentName());
     } else if (!ClosestPack) {
         Mode = Modes::BoughtOut;
         Description = Buyable.Type == FailCustom ? Language::Get(Buyable.Message) : Language::Get("FailLimitReached");
