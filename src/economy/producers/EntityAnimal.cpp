@@ -37,10 +37,13 @@ bool EntityAnimal::IsNodeAvailable(IMapObject& object, Node& node) {
     if (!placed || !placed->GetEntityData().BehavesAs<EntityAnimal>()) return true;
     EntityData* kind = &placed->GetEntityData();
     if (!FindYard(kind, placed->Position())) return false;
-    if (!node.GetObject()) return true;
     // The construction site of a yard only stands for one, and is none yet.
-    auto* yard = dynamic_cast<EntityYard*>(EntityOf(node.GetObject()));
-    return yard && yard->UnitType() == kind;
+    auto isInTheWay = [&](const Node::NodeElement& element) {
+        if (!element.IsGroundLevel() || !element.Object || element.Object == &object) return false;
+        auto* yard = dynamic_cast<EntityYard*>(EntityOf(element.Object));
+        return !yard || yard->UnitType() != kind;
+    };
+    return std::ranges::none_of(node.Objects(), isInTheWay);
 }
 
 EntityYard* EntityAnimal::FindYard(const EntityData* kind, Vector3 worldPosition) {

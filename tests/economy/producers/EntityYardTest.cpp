@@ -175,6 +175,11 @@ TEST_F(Yard, AnAnimalIsPlacedOnFreeGroundOrItsOwnKindOfYardWhileOneHasRoom) {
     EntityAnimal& goat = *pen.Units()[0];
     const Vector3 free{0, 0, -8};
     EXPECT_TRUE(allows(goat, free) && allows(goat, pen.Position()));
+    for (const Vector3& at : {free, pen.Position()}) {
+        Map::Instance()->ObjectAdd(&ViewOf(goat), Map::Instance()->NodeAt(at), 0);
+        EXPECT_TRUE(allows(goat, at)) << "where it is carried itself";
+        Map::Instance()->ObjectRemove(&ViewOf(goat));
+    }
     EXPECT_FALSE(allows(goat, run.Position()) || allows(goat, shed.Position()));
     EXPECT_FALSE(allows(*run.Units()[0], free));
     EXPECT_TRUE(allows(shed, free));
