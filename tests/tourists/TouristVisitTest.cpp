@@ -145,8 +145,7 @@ TEST_F(TouristVisits, HeFollowsAnAttractionThatIsDraggedAway) {
     guest.TakeQuest(&Slide());
     RunFor(0.3);
     Slide().SetViewObjectPosition({-6, 0, 8});
-    bool agreed = true;
-    Map::BeforeDragConfirm(ViewOf(Slide()), agreed);
+    Map::OnDragFinalize(&ViewOf(Slide()));
     RunFor(0.2);
     ASSERT_TRUE(guest.ViewObject()) << "turning is no arrival";
     ASSERT_TRUE(RunUntil([&] { return IsInside(guest); }, 20));

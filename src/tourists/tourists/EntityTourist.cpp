@@ -205,8 +205,8 @@ void EntityTourist::FreeCurrentTarget() {
     currentTarget = nullptr;
 }
 
-void EntityTourist::OnTargetDragged(IMapObject& dragged, bool&) {
-    if (currentTarget && currentTarget->ViewGameObject() == &dragged.GetSceneObject())
+void EntityTourist::OnTargetDragged(IMapObject* dragged) {
+    if (dragged && currentTarget && currentTarget->ViewGameObject() == &dragged->GetSceneObject())
         WalkTo(currentTarget->GetTargetPosition());
 }
 
@@ -322,14 +322,14 @@ SceneObject* EntityTourist::ViewObjectInstantiate(EntityData& kind) {
 void EntityTourist::OnViewEnable() {
     Base::OnViewEnable();
     if (!TrySendToQuest(false)) WalkAround();
-    ::Map::BeforeDragConfirm.AddOnce<&EntityTourist::OnTargetDragged>(this);
+    ::Map::OnDragFinalize.AddOnce<&EntityTourist::OnTargetDragged>(this);
     RefreshBubble();
 }
 
 void EntityTourist::OnViewDisable() {
     Base::OnViewDisable();
     walkRoutine.Stop();
-    ::Map::BeforeDragConfirm.Remove<&EntityTourist::OnTargetDragged>(this);
+    ::Map::OnDragFinalize.Remove<&EntityTourist::OnTargetDragged>(this);
     present = nullptr;
 }
 

@@ -72,7 +72,7 @@ private:
     bool OnTap(bool isOwn);
     void OnOrderRejected(const SharedOrder& rejected);
     void OnJobFinished();
-    void OnTargetDragged(IMapObject& dragged, bool& isAllowed);
+    void OnTargetDragged(IMapObject* dragged);
 
     void WalkTo(Vector3 point);
     void Arrive();
