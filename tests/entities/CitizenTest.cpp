@@ -130,6 +130,11 @@ TEST_F(Citizens, ADoorThatIsBuiltOverLeadsHimThroughNoNeighbour) {
     }));
 }
 
+TEST_F(Citizens, AConstructionSiteIsNoPlaceToGo) {
+    Create("rock", {6, 0, 0}).SetEntityData(&Kind("hut"));
+    EXPECT_FALSE(Ann().Target());
+}
+
 TEST_F(Citizens, HeTurnsAwayFromWhatIsPickedUpAndLeavesItWhereHeWentIn) {
     EntityBase& hut = Create("hut", {0, 0, 0});
     EntityCitizen& inside = IdleAnn({-3, 0, 0});

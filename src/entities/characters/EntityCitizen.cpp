@@ -207,7 +207,9 @@ bool EntityCitizen::TargetMatch(const EntityBase& entity) const {
 
 // The pool is shared with a visited farm, and holds whatever was made since it was last sifted.
 bool EntityCitizen::MayHeadFor(const EntityBase& entity) const {
-    return entity.GetPlayer() == GetPlayer() && TargetMatch(entity) && !IsViewOf(&entity, Map::DraggedObject());
+    const bool isSite = &entity.OwnEntityData() != &entity.GetEntityData();
+    return entity.GetPlayer() == GetPlayer() && !isSite && TargetMatch(entity) &&
+           !IsViewOf(&entity, Map::DraggedObject());
 }
 
 void EntityCitizen::ChooseTarget() {
