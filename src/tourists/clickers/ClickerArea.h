@@ -5,6 +5,7 @@
 class ClickerManager;
 class ClickerObject;
 class ClickerObjectInfo;
+class IMapObject;
 class PrefabGroup;
 
 // Places the objects of some template groups, one every few seconds, until it holds MaxCount of them.
@@ -62,6 +63,8 @@ public:
     // All go back to the pool at once; the filling goes on.
     void Clear();
 
+    void OnWake() override;
+
 private:
     friend class ClickerCatalogue;
 
@@ -70,6 +73,8 @@ private:
     void AddEntriesOf(int groupIndex);
     Routine Fill();
     Vector3 DrawPlace(const Bounds& box) const;
+    void MakeRoomFor(IMapObject* building);
+    const ClickerGroup* FreeCellGroupOf(const ClickerObject& object) const;
 
     int index = -1;
 
