@@ -2,7 +2,7 @@
 
 #include "world/checkers/NodeCheckerBase.h"
 
-// The cell lies in no safety zone, or in the object's own among others.
+// The cell lies in no safety zone, or the object has one itself, or was picked up from there.
 class NodeCheckerSafety : public NodeCheckerBase {
     OBJECT(NodeCheckerSafety, NodeCheckerBase)
 public:

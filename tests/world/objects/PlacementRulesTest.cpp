@@ -20,6 +20,7 @@ TEST_F(PlacementRules, ASafetyRingIsOnlyForThoseWhoKeepIt) {
     EXPECT_FALSE(Fits(bench, corner));
     EXPECT_TRUE(Fits(bench, {-2.5, 0, 0.5}));
     EXPECT_TRUE(Fits(left, {1, 0, 0}));
+    EXPECT_TRUE(Fits(left, {5, 0, 0})) << "also from where it isn't yet";
     EXPECT_FALSE(Fits(left, {2, 0, 0}));
 
     left.Destroy();
@@ -30,6 +31,19 @@ TEST_F(PlacementRules, ASafetyRingIsOnlyForThoseWhoKeepIt) {
     ViewOf(right).ApplyToMap();
     EXPECT_TRUE(Fits(bench, between));
     EXPECT_EQ(SafetyZones::GetSafetyNodes(&ViewOf(right)).size(), 5) << "in the map's corner";
+}
+
+TEST_F(PlacementRules, WhatStoodInARingBeforeMayBePickedUpAndPutBack) {
+    Building("tower", R"("Size": [2, 3, 2], "UseSafety": true)");
+    Building("bench", R"("Size": [1, 1, 1])");
+    StartOnMap();
+    const Vector3 place{1.5, 0, 0.5};
+    EntityBase& bench = Create("bench", place);
+    Create("tower", {0, 0, 0});
+    EXPECT_FALSE(Fits(bench, place));
+    Carry(bench, {4.5, 0, 0.5});
+    EXPECT_TRUE(Fits(bench, place));
+    EXPECT_FALSE(Fits(bench, place + AxisForward));
 }
 
 TEST_F(PlacementRules, AKindsMaskPicksItsCheckers) {
