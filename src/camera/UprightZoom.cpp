@@ -12,20 +12,15 @@ void UprightZoom::OnWake() {
     FollowScreen();
 }
 
-// A window that was open during the turn comes back to the level that was normal before.
-void UprightZoom::OnFrame() {
-    ZoomingCamera& camera = *GetComponent<ZoomingCamera>();
-    if (camera.ZoomTarget() == (Screen::IsPortrait() ? wideLevel : normalLevel))
-        camera.Zoom(ZoomingCamera::ZoomLevel::Normal);
+void UprightZoom::FollowScreen() {
+    GetComponent<ZoomingCamera>()->SetZoomValue(ZoomingCamera::ZoomLevel::Normal,
+                                                Screen::IsPortrait() ? normalLevel : wideLevel);
 }
 
-// Who looks from another level has chosen that himself, and keeps it.
-void UprightZoom::FollowScreen() {
-    constexpr auto normal = ZoomingCamera::ZoomLevel::Normal;
+// Who looks from another level has chosen that himself, and keeps it. A window that was open during the turn comes back
+// to the level that was normal before, so this can't be left to the turn.
+void UprightZoom::OnFrame() {
     ZoomingCamera& camera = *GetComponent<ZoomingCamera>();
-    const float level = Screen::IsPortrait() ? normalLevel : wideLevel, before = camera.GetZoomValue(normal);
-    if (level == before) return;
-    const bool isThere = camera.ZoomTarget() == before;
-    camera.SetZoomValue(normal, level);
-    if (isThere && !camera.IsOpening()) camera.Zoom(level, true);
+    const float former = Screen::IsPortrait() ? wideLevel : normalLevel;
+    if (camera.ZoomTarget() == former) camera.Zoom(ZoomingCamera::ZoomLevel::Normal, camera.GetZoom() == former);
 }

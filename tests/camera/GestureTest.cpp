@@ -288,6 +288,7 @@ TEST_F(AuthoredCameraTest, ATurnOfTheScreenTakesAlongWhoeverLooksFromTheNormalZo
     const float wide = Cam().GetZoom();
     auto turn = [](Vector2Int size) {
         Screen::SetSize(size);
+        Frames();
         return Cam().GetZoom();
     };
     const float upright = turn({900, 1600});

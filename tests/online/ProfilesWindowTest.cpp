@@ -47,6 +47,8 @@ protected:
     static std::string Toast() { return TextOf("FloatingMessage"); }
 };
 
+std::string ForbidSaving(bool& allowed) { return allowed = false, "Lesson"; }
+
 }
 
 TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
@@ -67,7 +69,7 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     Answer("new_profile_ask", "BlueButton");
     EXPECT_NE(Remote::VostekProfileId(), first);
     EXPECT_EQ(Count("coins"), 1500);
-    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 2; }));
+    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 3; })) << "both as they are now";
 
     Open("library");
     TapWidget("libraryPage/create");
@@ -99,6 +101,27 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     EXPECT_FALSE(FindWidget("libraryPage/inUse"));
 }
 
+TEST_F(ProfilesWindow, HeStaysWhereHisFarmCannotBeKeptAndLearnsWhy) {
+    Start();
+    Upload();
+    const int first = Remote::VostekProfileId();
+    Open("library");
+    const Profile own = UIProfilesMenu::Instanse()->Profiles().at(0);
+    for (bool isReachable : {true, false})
+        for (std::string_view choice : {"new game", "go on", "switch"}) {
+            if (choice == "switch") UIProfilesMenu::SwitchToProfile(own, *own.LastSave());
+            else UIProfilesMenu::CreateNewProfile();
+            if (isReachable) Player::CanSave.Add<&ForbidSaving>();
+            else server.Fail(9);
+            Answer(choice == "switch" ? "profile_switch" : "new_profile_ask",
+                   choice == "go on" ? "BlueButton" : "RedButton");
+            EXPECT_EQ(Toast(), Language::Get(isReachable ? "visit_not_saved" : "profiles_unreachable")) << choice;
+            EXPECT_EQ(Remote::VostekProfileId(), first);
+            Player::CanSave.Remove<&ForbidSaving>();
+            server.Behave();
+        }
+}
+
 TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
     Start();
     Upload();
@@ -109,7 +132,7 @@ TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
     Open("library");
     TapWidget("libraryPage/create");
     Answer("new_profile_ask", "BlueButton");
-    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 7; }));
+    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 8; }));
     Open("library");
     TapWidget("libraryPage/create");
     Answer("new_profile_limit", "Button");

@@ -124,8 +124,14 @@ TEST_F(PostDeskPlay, ADeletedLetterIsWaitedForAlsoAfterARestartOrPaidFor) {
     EXPECT_NEAR(double(due - Clocks::Time()), Desk().Timeout(), 2);
     EXPECT_NE(Selected(), 1) << "there is something to do meanwhile";
 
+    const int second = Selected();
+    Play("tap PostDesk/delete\nwait 1");
+    const int64_t latest = OrderAt(second)->time;
+    EXPECT_GT(latest, due + 60);
+    Desk().DroppedRequests = 0;  // as a ship that comes back leaves it
     LeaveFor(100);
     EXPECT_EQ(OrderAt(1)->time, due);
+    EXPECT_EQ(OrderAt(second)->time, latest);
     Play("look post_desk\ntap post_desk\nwait 1\ntap PostDesk/cards/Card:2\nwait 1");
     const double gems = Count("gems"), price = std::stod(TextOf("PostDesk/speedUp/price/amount"));
     EXPECT_GT(price, 0);
@@ -150,7 +156,7 @@ TEST_F(PostDeskPlay, AClockSetBackHoldsUpNeitherThePayNorTheNextLetter) {
         if (isClosed) LeaveFor(-86'400);
         else Skip(-86'400);
         EXPECT_LE(Desk().SecondsTillArrival(), 10);
-        EXPECT_LE(OrderAt(1)->time, Clocks::Time() + Desk().Timeout());
+        EXPECT_LE(OrderAt(1)->time, Clocks::Time() + 420 + 20 * 13);
     }
     Play("look post_desk\nwait 12\ntap post_desk\nwait 2");
     EXPECT_EQ(Count("coins"), coins + pay);

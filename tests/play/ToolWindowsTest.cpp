@@ -196,7 +196,7 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     EXPECT_FALSE(third.Drop());
     RunFor(1);
     // Once the fruit has flown and its indicator has left; a passer-by's bubble may go meanwhile.
-    EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(5); }) == 0; }, 8));
+    EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(60); }) == 0; }, 8));
     Leave();
     PassOver(Bush());
     Leave();

@@ -22,11 +22,12 @@ protected:
 INSTANTIATE_TEST_SUITE_P(InTheRunningGameAndAfterARestart, QuestSaves, testing::Bool());
 
 TEST_P(QuestSaves, AQuestIsAcceptedHalfDoneLoadedFinishedAndPaidOnce) {
-    Quest('a', "", {std::string(chore) + std::string(claim)});
+    Quest('a', R"("Brings": { "gems": 3 })", {std::string(chore) + std::string(claim)});
     Quest('b');
     Start(Line("ab", accepted));
     EXPECT_EQ(Heard(), "?a");
     Work();  // before acceptance it doesn't count
+    EXPECT_EQ(Count("gems"), 0);
     EXPECT_TRUE(Quests().QuestPendingBegin());
     Work();
     EXPECT_FALSE(Quests().GetReward(Running('a')));
@@ -45,6 +46,7 @@ TEST_P(QuestSaves, AQuestIsAcceptedHalfDoneLoadedFinishedAndPaidOnce) {
     Reload();
     EXPECT_EQ(Heard(), "?b");
     EXPECT_EQ(Count("coins"), 10);
+    EXPECT_EQ(Count("gems"), 3);
     EXPECT_TRUE(Quests().IsComplete(Q('a')));
     EXPECT_TRUE(Quests().GetObject().Children().empty());
 }
@@ -243,6 +245,7 @@ TEST_F(QuestLines, AQuestThatHasMovedToAnotherLineSinceTheSaveStaysDoneOrGoesOn)
     LoadWith({{"qm", R"({"a":{"c":[2],"s":[{"s":0,"da":[{"d":[{"obj":{"l":1,"p":1}}],"h":102,"l":0}],"_i":3}]}})"}});
     EXPECT_EQ(Heard(), "~c +a");
     EXPECT_TRUE(Quests().QuestGroups[1]->IsComplete(Q('b')));
+    EXPECT_FALSE(Quests().QuestGroups[0]->IsComplete(Q('b'))) << "or that line would end too early";
     EXPECT_EQ(ChoreOf('c').Obj()->progress, 1);
 }
 

@@ -76,6 +76,21 @@ TEST_F(Offers, TakeTheirTurnsAcrossRestarts) {
     EXPECT_THAT(Heard(), ElementsAre("end", "begin c", "end", "begin a"));
 }
 
+TEST_F(Offers, AClockSetBackHoldsUpNeitherTheirEndNorTheNext) {
+    Offer("a");
+    Offer("b");
+    Open();
+    for (bool isClosed : {true, false}) {
+        for (int longest : {hour, hour + day}) {
+            if (isClosed) Restart(-30 * day);
+            else Pass(-30 * day);
+            EXPECT_LE(SpecialOffers::Timeout(), Clocks::Time() + longest);
+            Pass(longest);
+        }
+        EXPECT_EQ(Running(), isClosed ? "b" : "a");
+    }
+}
+
 TEST_F(Offers, BuyingOneEndsItAtOnceAndOneThatIsUsedUpIsPassedOver) {
     Offer("a");
     Offer("b", R"("MaxBuyCount": 1)");

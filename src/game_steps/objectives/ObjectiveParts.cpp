@@ -5,8 +5,8 @@
 #include "economy/production/ComponentJobQueue.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
-#include "state/items/ItemData.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemData.h"
 #include "state/player/Player.h"
 #include "windows/shop/ShopWindow.h"
 

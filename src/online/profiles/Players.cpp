@@ -12,7 +12,6 @@
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/settings/UISettingsInterface.h"
-#include "world/areas/AreaManager.h"
 
 FIELDS(Players, veilTemplate)
 
@@ -22,12 +21,6 @@ static constexpr double longestDownload = 25;
 static void SayThatHeStays() {
     constexpr float seconds = 3.5f;
     Messages::Show(Language::Get("visit_not_saved"), seconds);
-}
-
-// The way home loads his land anew, and a load opens what is ready without its reward.
-static void OpenReadyLand() {
-    for (Area* plot : AreaManager::AreasInProgress())
-        if (!plot->IsTimerRunning()) plot->TryUnlock();
 }
 
 void Players::OnWake() {
@@ -56,7 +49,6 @@ void Players::LoadFriend(const SocialData& person) {
     // Once more before listeners tidy his farm: it went on by itself while the other was on its way. A lesson that has
     // begun meanwhile may forbid it. What it gave would then be saved during the visit, but not that it gave it.
     Callback<bool&> saveAgain(&own, [&own, &host](bool& loads) {
-        OpenReadyLand();
         if (own.Save()) return;
         loads = false;
         host.SetGamingId(0);  // it isn't he who can't be reached

@@ -28,25 +28,27 @@ namespace {
 
 constexpr float refusedSeconds = 3.5f;
 
+// The device forgets the farm that he leaves, so the server gets it as it is now. One that didn't load must not become
+// its newest save there. Gives the text that says why not; none when it is there.
+Task<std::string_view> UploadFarm() {
+    if (!Player::Current()->Loaded()) co_return "";
+    if (!Player::Current()->Save()) co_return "visit_not_saved";
+    const int upload = co_await RemoteData::Current()->Save(true);
+    co_return upload < 1 ? "profiles_unreachable" : "";
+}
+
 // The farm that he leaves takes no more touches: what he did there, or a visit begun from it, would meet the next one.
 Task<> Run(std::function<Task<bool>()> operation) {
     GUIManager::CloseAllWindows();
     Players::ShowVeil(true);
     Finally lift([] { Players::ShowVeil(false); });
-    const bool succeeded = co_await operation();
-    if (!succeeded) Messages::Show(Language::Get("Error"), refusedSeconds);
-    co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
-}
-
-// The device forgets the farm that he leaves, so the server gets it as it is now. One that didn't load must not become
-// its newest save there.
-Task<bool> BeginNewGame() {
-    if (Player::Current()->Loaded()) {
-        Player::Current()->Save();
-        const int upload = co_await RemoteData::Current()->Save(true);
-        if (upload < 1) co_return false;
+    std::string_view refusal = co_await UploadFarm();
+    if (refusal.empty()) {
+        const bool succeeded = co_await operation();
+        if (!succeeded) refusal = "Error";
     }
-    co_return co_await Remote::CreateNewProfile();
+    if (!refusal.empty()) Messages::Show(Language::Get(refusal), refusedSeconds);
+    co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
 }
 
 UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item, bool), std::string_view key,
@@ -66,7 +68,7 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
-    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &BeginNewGame),
+    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &Remote::CreateNewProfile),
                             Choice(&UIDialog::AddButtonBlue, "Continue", &Remote::CopyToNewProfile)});
 }
 

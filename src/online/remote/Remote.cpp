@@ -131,12 +131,7 @@ Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save) 
     static TaskGate switching;
     TaskGate::Permit permit = co_await switching.Enter();
     Ref<Player> player = &LocalPlayer();
-    // To come back to: from now on the device keeps the other one.
-    if (player->Loaded()) {
-        player->Save();
-        const int upload = co_await Save();
-        if (upload < 1 || !player) co_return false;
-    }
+    player->Save();  // to come back to
 
     bool switched = false;
     // Also when the game quits in the middle of the load.

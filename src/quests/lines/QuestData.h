@@ -22,7 +22,8 @@ class QuestDatabase;
 //         { "name": "bake", "questActions": { "WindowStatus": "ForcedVisible" },  // only where a stage has settings
 //           "children": [ an objective, another, the reward step ] } ] }
 //
-// Stages and steps are written as the objects of a template; "#bake/…" leads to them.
+// Stages and steps are written as the objects of a template; "#bake/…" leads to them. A running quest is saved with the
+// places of its stages and objectives: new stages come last, and new objectives cost the stage's progress.
 class QuestData : public DatabaseEntryOf<QuestDatabase, QuestData> {
     OBJECT(QuestData, DatabaseEntry)
 public:
@@ -31,6 +32,7 @@ public:
     std::vector<Ref<QuestData>> RequiredQuests;  // complete, in whichever line
     // Experience with the count 0 is "up to the next level" when it is claimed, and nothing otherwise.
     ItemList Reward;
+    ItemList Brings;  // handed over as it begins, and not again after a load
     int Level = 1;
     bool UsePending = false;    // it waits for acceptance, whatever its line does
     bool LevelBinding = false;  // it is passed over for good once the player is beyond Level

@@ -120,10 +120,12 @@ QuestData* QuestList::TakeNext() {
     return GetNext();
 }
 
+bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, false).Has("s"); }
+
 // A quest that was running has used up some of what the test looks for. Its template chooses anew all the same: what
 // that holds may be another profile's.
 bool QuestList::ShouldAbandon(QuestData& quest) {
-    if (!GetSavegame(&quest, false).Has("s")) return quest.Order()->ShouldAbandon();
+    if (!WasRunning(quest)) return quest.Order()->ShouldAbandon();
     quest.Order()->InitObjectives();
     return false;
 }
@@ -147,7 +149,7 @@ void QuestList::BeginQuest(QuestData* quest, bool ignoreTimeouts) {
     if (!quest || !IsLocal()) return;
     std::erase(queued, quest);
     QuestActionsOrder& instance = quest->Order()->Instantiate(&Owner->GetObject());
-    bool isNew = !GotSavegame(quest);
+    const bool isNew = !GotSavegame(quest), hasBrought = WasRunning(*quest);
     instance.Deserialize(GetSavegame(quest, true));
     instance.OnStartEvent.Add<&QuestList::OnStageBegun>(this);
     instance.OnStopEvent.Add<&QuestList::OnQuestStopped>(this);
@@ -155,6 +157,7 @@ void QuestList::BeginQuest(QuestData* quest, bool ignoreTimeouts) {
     active.push_back(&instance);
     instance.Begin();
     QuestManager::OnQuestBegin(instance, isNew);
+    if (!hasBrought) PlayerItems::Current()->AddItems(quest->Brings, nullptr, ProcessMethod::NoCheck);
     if (!ignoreTimeouts && isNew && Timeout >= 1 && !timer) Owner->StartRoutine(timer, Timer());
 }
 
@@ -290,7 +293,8 @@ void QuestList::Deserialize(const JsonObject& json) {
 void QuestList::TakeOver(QuestList& former) {
     for (QuestData* quest : quests) {
         if (!quest || HoldsQuest(former.quests, quest)) continue;
-        if (former.IsComplete(quest)) AddComplete(*quest);
+        // It would count toward the end of a line that no longer has it.
+        if (std::erase(former.complete, quest) > 0) AddComplete(*quest);
         if (std::erase(former.queued, quest) == 0) continue;
         queued.push_back(quest);
         savegames.insert(former.savegames.extract(quest->id));

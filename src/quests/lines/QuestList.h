@@ -83,6 +83,8 @@ private:
     bool MayBegin() const;
     bool HasRoom() const;
     QuestData* TakeNext();
+    // When its line was saved.
+    bool WasRunning(const QuestData& quest);
     bool ShouldAbandon(QuestData& quest);
     void AddComplete(QuestData& quest);
     void RaiseOnce(const Event<>& event, bool& isRaising);

@@ -22,6 +22,7 @@ void SpecialOffers::OnWake() {
     }
     Player::OnLoaded.Add<&SpecialOffers::OnPlayerLoaded>(this);
     Player::OnLevelUp.Add<&SpecialOffers::LevelUp>(this);
+    Clocks::OnSetBack.Add<&SpecialOffers::OnClockSetBack>(this);
     VirtualGood::OnGlobalPurchased.Add<&SpecialOffers::OnPurchased>(this);
     StartingLevel::OnReached.Add<&SpecialOffers::RestAtLevel>(this);
     PlayerData::SerializationSubscribe(
@@ -77,6 +78,18 @@ void SpecialOffers::StopOffer() {
     offer = nullptr;
     QueueTimer();
     OnOfferEnd(timeout);
+}
+
+// The pause after any offer, bought at its first moment, is the longest.
+void SpecialOffers::BoundTimeout() {
+    int64_t longest = 0;
+    for (const OfferType* known : Offers) longest = std::max<int64_t>(longest, known->OfferTime);
+    timeout = Clocks::Bounded(timeout, offer ? offer->OfferTime : longest + OfferCooldown);
+}
+
+void SpecialOffers::OnClockSetBack() {
+    BoundTimeout();
+    RefreshEvents();
 }
 
 void SpecialOffers::QueueTimer() {
@@ -137,6 +150,7 @@ void SpecialOffers::Deserialize(const JsonObject& json) {
     timeout = json.GetWithin("t", int64_t(-1), -1, INT64_MAX / 2);
     offer = LastWithTag(json["o"]);
     nextOffer = LastWithTag(json["n"]);
+    BoundTimeout();
     if (offer && Clocks::Time() > timeout) {
         timeout += OfferCooldown;
         offer = nullptr;

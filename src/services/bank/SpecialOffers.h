@@ -38,6 +38,8 @@ private:
     void TakeOfferIfPlayerIsFree();
     void TakeOffer();
     void StopOffer();
+    void BoundTimeout();
+    void OnClockSetBack();
     void QueueTimer();
     void TimerReached();
     void RefreshEvents();

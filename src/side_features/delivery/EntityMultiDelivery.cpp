@@ -39,8 +39,11 @@ int EntityMultiDelivery::BoxCount() const {
 
 int EntityMultiDelivery::Timeout() const {
     if (timeout.empty()) return Log::Error(LogName() + " has no timeout", this), 0;
-    const Expression& seconds = timeout[std::min<size_t>(DroppedRequests, timeout.size() - 1)];
-    return seconds.EvaluateToInt({{"L", GetPlayer()->Level()}});
+    return TimeoutAfter(DroppedRequests);
+}
+
+int EntityMultiDelivery::TimeoutAfter(size_t droppedRequests) const {
+    return timeout[std::min(droppedRequests, timeout.size() - 1)].EvaluateToInt({{"L", GetPlayer()->Level()}});
 }
 
 int EntityMultiDelivery::TripTime() const {
@@ -48,12 +51,12 @@ int EntityMultiDelivery::TripTime() const {
 }
 
 void EntityMultiDelivery::BoundWaits() {
-    auto bound = [this](int64_t& moment) {
-        if (moment > Clocks::Time()) moment = Clocks::Bounded(moment, Timeout());
-    };
-    bound(arriveTime);
+    if (IsTimerInProgress()) arriveTime = Clocks::Bounded(arriveTime, Timeout());
+    // How many had been dropped when an order's wait began may be forgotten by now.
+    int longest = 0;
+    for (size_t dropped = 0; dropped < timeout.size(); ++dropped) longest = std::max(longest, TimeoutAfter(dropped));
     for (const SharedOrder& order : Requests)
-        if (order) bound(order->time);
+        if (order) order->time = Clocks::Bounded(order->time, longest);
 }
 
 int EntityMultiDelivery::SecondsTillArrival() const {

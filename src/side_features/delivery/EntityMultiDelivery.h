@@ -69,6 +69,7 @@ protected:
 
 private:
     void OnLoadFinished(Player& loaded, bool);
+    int TimeoutAfter(size_t droppedRequests) const;
     void BoundWaits();
 
     std::vector<DeliveryTarget> deliveryTargets;

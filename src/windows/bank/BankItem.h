@@ -9,7 +9,8 @@ class Sprite;
 class ModeSwitcher;
 class VirtualGood;
 
-// A bundle of the bank, which a tap buys, or tells why it can't be bought. It is blank until its Init, so that it can't sell what it held before.
+// A bundle of the bank, which a tap buys, or tells why it can't be bought. It is blank until its Init, so that it can't
+// sell what it held before.
 class BankItem : public GUIItem {
     OBJECT(BankItem, GUIItem)
 public:

@@ -238,10 +238,14 @@ void Area::OnPaid() {
     SetUnlockFinishTime(Clocks::Time() + seconds);
 }
 
+void Area::PayReward() {
+    if (auto gifts = Reward()) PlayerItems::Current()->AddItems(*gifts, &GetObject(), ProcessMethod::NoCheck);
+}
+
 void Area::Open() {
     SetUnlockFinishTime(0);
     SetUnlocked(true);
-    if (auto gifts = Reward()) PlayerItems::Current()->AddItems(*gifts, &GetObject(), ProcessMethod::NoCheck);
+    PayReward();
     OnZoneUnlock(*this);
     AreaManager::ShowHighlight(nullptr);
     Effects::Play(Center(), "Puff");

@@ -21,22 +21,24 @@ void OpenAreasBelow(int level) {
     Area::UnlockingEnd();
 }
 
-void ReadAreaEntry(const AreaManager& manager, const JsonObject& entry) {
+// Gives the area if its timer has ended since the save.
+Area* ReadAreaEntry(const AreaManager& manager, const JsonObject& entry) {
     // Without this, an entry that names nothing would open every area that replaces none.
     const int id = entry.Get("i", -1);
-    if (id < 0) return;
+    if (id < 0) return nullptr;
 
     Area* area = manager[id];
     if (!area) {
         for (Area* heir : manager.Areas())
             if (heir->OwnerIndex == id) heir->Deserialize();
-        return;
+        return nullptr;
     }
-    if (area->Unlocked() || !ExList::Contains(manager.Areas(), area)) return;
+    if (area->Unlocked() || !ExList::Contains(manager.Areas(), area)) return nullptr;
     const int64_t finish = entry.GetWithin("t", int64_t(0), 0, Clocks::LastSecond);
     area->SetUnlockTimeCashed(entry.GetWithin("tc", 0, 0, INT_MAX));
-    if (finish < Clocks::Time()) area->Deserialize();
-    else area->SetUnlockFinishTime(finish);
+    if (finish >= Clocks::Time()) return area->SetUnlockFinishTime(finish), nullptr;
+    area->Deserialize();
+    return finish > 0 ? area : nullptr;
 }
 
 }
@@ -63,8 +65,19 @@ void AreaSavedata::Deserialize(const JsonObject& json) {
     Area::UnlockingBegin();
     for (Area* area : manager->Areas()) area->BeforeDeserialize();
     const JsonArray entries = json.GetArray("o");
-    for (const JsonValue& entry : entries | std::views::reverse) ReadAreaEntry(*manager, entry.AsObject());
+    cleared.clear();
+    for (const JsonValue& entry : entries | std::views::reverse)
+        if (Area* area = ReadAreaEntry(*manager, entry.AsObject())) cleared.push_back(area);
     Area::UnlockingEnd();
+    if (Player::IsCurrent(GetPlayer())) Player::OnLoadFinished.AddOnce<&AreaSavedata::OnLoadFinished>(this);
+}
+
+// From now on he can be paid, and the next save knows the land as open.
+void AreaSavedata::OnLoadFinished(Player& loaded, bool) {
+    if (&loaded != GetPlayer()) return;
+    Player::OnLoadFinished.Remove<&AreaSavedata::OnLoadFinished>(this);
+    for (Area* area : std::exchange(cleared, {}))
+        if (area && loaded.Loaded()) area->PayReward();
 }
 
 bool AreaSavedata::SelfTest() {
