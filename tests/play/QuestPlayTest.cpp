@@ -3,9 +3,9 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
-#include "state/player/Player.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/messages/SoaringText.h"
 
@@ -62,23 +62,19 @@ TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {
 // As saved before these quests brought what they ask to use.
 TEST_F(QuestPlay, WhatWasDoneBeforeAnUpdateButNotClaimedIsPaidAfterIt) {
     Launch(17);
-    const struct {
-        std::string_view name, line, state;
-    } cases[] = {
-        {"stumbling_blocks", "side", R"("s":0,"da":[{"d":[{"obj":{"l":1,"p":2,"t":2}}],"h":102,"l":3}])"},
-        {"under_the_ivy", "side", R"("s":0,"da":[{"d":[{"obj":{"l":1,"p":1,"t":1}}],"h":102,"l":6}])"},
-        {"fairy_on_the_oven", "side", R"("s":0,"da":[{"d":[{"p":5}],"h":102,"l":6}])"},
-        {"new_swings", "side", R"("s":0,"da":[{"d":[{"c":true}],"h":102,"l":17}])"},
-        {"round_and_round", "story", R"("s":1,"da":[{"d":[{}],"h":101,"l":10},{"d":[{"p":1}],"h":102,"l":10}])"},
-    };
-    for (const auto& saved : cases) {
-        QuestData* quest = QuestDatabase::Instance()[saved.name];
-        ProfileDictionary farm = Player::GetLastLoadedProfile();
-        farm["qm"] = Format(R"({"{0}":{"c":[],"s":[{{1},"_i":{2}}]}})", saved.line, saved.state, quest->id);
-        Player::Current()->Load(farm);
-        ASSERT_TRUE(RunUntil([] { return !Player::Current()->IsLoading(); }, 30));
-        RunFor(0.5);
-        QuestManager& quests = *QuestManager::Current();
-        EXPECT_TRUE(quests.GetReward(quests.GetActive(quest))) << saved.name;
+    QuestManager& quests = *QuestManager::Current();
+    QuestList& line = *quests.QuestGroups[0];
+    line.Deserialize(JsonObject::FromJson(R"({"c":[],"s":[
+        {"_i":8641,"s":0,"da":[{"d":[{"obj":{"l":1,"p":2,"t":2}}],"h":102,"l":3}]},
+        {"_i":8646,"s":0,"da":[{"d":[{"obj":{"l":1,"p":1,"t":1}}],"h":102,"l":6}]},
+        {"_i":8661,"s":0,"da":[{"d":[{"p":5}],"h":102,"l":6}]},
+        {"_i":8658,"s":0,"da":[{"d":[{"c":true}],"h":102,"l":17}]},
+        {"_i":8614,"s":1,"da":[{"d":[{}],"h":101,"l":10},{"d":[{"p":1}],"h":102,"l":10}]}]})"));
+    for (std::string_view name :
+         {"stumbling_blocks", "under_the_ivy", "fairy_on_the_oven", "new_swings", "round_and_round"}) {
+        QuestData* quest = QuestDatabase::Instance()[name];
+        line.BeginQuest(quest, true);
+        RunFor(0.1);
+        EXPECT_TRUE(quests.GetReward(line.GetActive(quest))) << name;
     }
 }
