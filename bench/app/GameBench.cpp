@@ -58,7 +58,8 @@ public:
             if (const double took = ThreadMilliseconds() - began; took > milliseconds) milliseconds = took, name = what;
         }
         GUIManager::CloseAllWindows(true);
-        for (int frame = 0; frame < framesToHide; ++frame) RunningGame::Frame(FrameLoop::Drawing::No);
+        // Drawn too: in calm frames the game gets ready for the next window.
+        for (int frame = 0; frame < framesToHide; ++frame) RunningGame::Frame(FrameLoop::Drawing::Yes);
     }
 
     void ReportTo(benchmark::State& state) const {

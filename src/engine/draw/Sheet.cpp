@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
+#include "engine/system/WarmMemory.h"
 
 namespace Engine {
 
@@ -112,8 +113,10 @@ void Sheet::Part::Bind() {
             for (const Tenant& tenant : page->tenants)
                 if (tenant.isIn) arriving.push_back(&tenant);
     }
+    if (arriving.empty()) return;
     for (const Tenant* tenant : arriving) MoveIn(*tenant);
     arriving.clear();
+    Get().lastArrival = Clock::Now();
 }
 
 void Sheet::Part::MoveIn(const Tenant& tenant) {
@@ -168,8 +171,9 @@ void Sheet::MarkMissing(Page& page, const Tenant& tenant, bool missing) {
 }
 
 void Sheet::EndFrame(uint64_t shown) {
-    constexpr double patience = 15;
+    constexpr double patience = 15, calm = 0.25;
     const double now = Clock::Now();
+    if (lastArrival && now - *lastArrival >= calm && WarmMemory::Refill()) lastArrival.reset();
     for (size_t i = 0; i < pages.size(); ++i) {
         Page& page = pages[i];
         if (shown >> i % MostPages & 1) page.lastSeen = now;

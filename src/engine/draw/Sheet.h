@@ -81,6 +81,7 @@ private:
     std::deque<Page> pages;
     std::vector<Owned<Part>> parts;
     size_t firstPages = 1;
+    std::optional<double> lastArrival;  // of pixels, unless the memory that they took has been made up for
 };
 
 }
