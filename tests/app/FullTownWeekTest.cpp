@@ -1,7 +1,9 @@
 #include "app/FullTown.h"
 #include "app/RestlessPlayer.h"
 #include "app/StoredProfileTest.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Disk.h"
 #include "state/items/PlayerItems.h"
 
 #include <malloc.h>
@@ -21,6 +23,12 @@ protected:
         Size size{mallinfo2().uordblks};
         for (const auto& [key, text] : profile) size.save += text.size();
         return size;
+    }
+
+    // Each stays once it was heard, and some are first heard after days.
+    static void KeepAllSounds() {
+        for (const auto& file : std::filesystem::directory_iterator(Disk::ProgramFolder() / "sounds"))
+            if (AudioClip* clip = AudioClip::FindAsset(file.path().stem().string())) clip->Data();
     }
 
     // Looks in every six hours. He has no money, or the town would grow.
@@ -47,8 +55,9 @@ TEST_F(SlowFullTown, AWeekLeavesItsMemoryAndItsSaveFlat) {
     StartEngine();
     FullTown::Set();
     Start();
-    // He settles in on the first days, and opens for the first time what he will open again.
-    for (int day = 0; day < 2; ++day) PlayADay();
+    KeepAllSounds();
+    // He settles in on the first day, and opens for the first time what he will open again.
+    PlayADay();
     const Size before = Measure();
     for (int day = 0; day < 7; ++day) PlayADay();
     const Size after = Measure();
