@@ -180,7 +180,14 @@ bool IsATentOpening() {
     });
 }
 
+bool IsAQuestDue() {
+    return std::ranges::any_of(QuestManager::Current()->AllQuests(),
+                               [](const QuestList* line) { return line->HasRoom() && line->GetNext(); });
+}
+
 bool IsARewardDue() {
+    const auto isClaimed = [](const Ref<QuestActionsOrder>& quest) { return quest && quest->IsComplete; };
+    if (std::ranges::any_of(QuestManager::Current()->ActiveQuests(), isClaimed)) return true;
     return std::ranges::any_of(QuestManager::Current()->GetRewardsPending(), [](const Ref<QuestActionsOrder>& quest) {
         const QuestActions* stage = quest ? quest->Active() : nullptr;
         return stage && stage->IsComplete();

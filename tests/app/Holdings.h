@@ -20,7 +20,10 @@ Lines Told(const ProfileDictionary& profile);
 // These end by themselves in a moment, also while the clock stands still.
 bool IsAJobDue();
 bool IsATentOpening();
-// Of a quest that claims by itself. It waited for room, or for a window to close, and a load tries again.
+// One could begin, and waits for a lesson or for a new level's celebration. A load waits for neither.
+bool IsAQuestDue();
+// Of a quest that claims by itself. It waited for room, or for a window to close, and a load tries again. Or it is
+// claimed, and the quest is about to end.
 bool IsARewardDue();
 
 // Whatever must never be: a count below zero, two buildings on one cell, an animal without a yard.

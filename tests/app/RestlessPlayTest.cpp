@@ -1,10 +1,12 @@
 #include <iostream>
 
 #include "app/FullTown.h"
+#include "app/GameScript.h"
 #include "app/Holdings.h"
 #include "app/RestlessPlayer.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
+#include "app/WindowWays.h"
 #include "camera/GameCamera.h"
 #include "core/CoreServices.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -24,6 +26,8 @@
 #include "game_steps/friends/FriendReward.h"
 #include "game_steps/guided/Guidance.h"
 #include "online/profiles/Players.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/TutorialStage.h"
 #include "quests/steps/Tutorials.h"
@@ -67,6 +71,13 @@ void ExpectToHave(const ProfileDictionary& profile) {
     EXPECT_THAT(Holdings::Told(Holdings::Profile()), ContainerEq(Holdings::Told(profile)));
 }
 
+// What the last save tells may go on by itself at the next load.
+bool goesOn = false;
+void OnSaved(Player& player) {
+    if (Player::IsCurrent(&player))
+        goesOn = Holdings::IsATentOpening() || Holdings::IsARewardDue() || Holdings::IsAQuestDue();
+}
+
 // The own farm, as it was left for a friend's.
 ProfileDictionary leftAtHome;
 void OnFarmChanged(Player& player) {
@@ -82,6 +93,18 @@ void OnFarmLoaded(Player& player, bool) {
     if (Player::IsCurrent(&player) && !leftAtHome.empty()) ExpectToHave(std::exchange(leftAtHome, {}));
 }
 
+// The creature in the grotto only eats during the last quest of the winter, which is over at the town's level.
+void LeaveTheCreatureHungry() {
+    QuestData* last = QuestDatabase::Instance()["hungry_creature"];
+    for (QuestList* line : QuestManager::Current()->AllQuests()) {
+        if (!line->Contains(last)) continue;
+        line->EraseProgress();
+        for (QuestData* quest : line->Quests())
+            if (quest != last) line->MarkComplete(quest);
+        line->Begin();
+    }
+}
+
 // The game as it is shipped, under a player who does anything at any moment.
 class RestlessPlay : public GameTest, public testing::WithParamInterface<int> {
 protected:
@@ -89,7 +112,6 @@ protected:
     static constexpr double Day = 86'400;
 
     void PlayAllRounds(int rounds = 16) {
-        Start();
         for (int round = 1; round <= rounds; ++round) {
             SCOPED_TRACE(Format("Seed {0}, round {1}", GetParam(), round));
             PlayRound();
@@ -100,21 +122,45 @@ protected:
         }
         // Or the interface has changed, and he no longer finds his way.
         EXPECT_GT(claims, 0);
-        std::cout << Format(
-            "He bought {0} things, collected {1} times, visited {2} times, reached level {3}, opened {4}\n"
-            "and never opened {5}\n",
-            purchases, claims, visits, Player::Current()->Level(), testing::PrintToString(openings),
-            testing::PrintToString(NeverOpened()));
+        std::cout << Format("He bought {0} things, collected {1} times, visited {2} times, reached level {3}\n",
+                            purchases, claims, visits, Player::Current()->Level());
     }
 
-    static std::vector<std::string_view> NeverOpened() {
-        std::vector<std::string_view> names;
-        for (const auto& window : WindowBase::Existing())
-            if (!openings.contains(window->DynamicType().name)) names.push_back(window->DynamicType().name);
-        return names;
+    // For the town, whose ways he knows. What he then does begins in that window.
+    void OpenSomethingNew() {
+        std::vector<WindowWays::Way> left = WindowWays::All();
+        std::erase_if(left, [](auto& way) { return openings.contains(way.window); });
+        if (!left.empty()) Follow(dice.OneOf(left));
+    }
+
+    // Those that he hasn't met by chance.
+    void ExpectToReachEveryWindow() {
+        for (const auto& way : WindowWays::All()) {
+            if (openings.contains(way.window)) continue;
+            LeaveEverything();
+            Follow(way);
+        }
+        LeaveEverything();
+        std::set<std::string_view> missing;
+        for (const auto& window : WindowBase::Existing()) missing.insert(window->DynamicType().name);
+        for (const auto& [name, count] : openings) missing.erase(name);
+        // Only lessons open these, and the town has none left.
+        missing.erase("UITutorialInterface");
+        missing.erase("UITraningAnimation");
+        EXPECT_THAT(missing, IsEmpty());
+    }
+
+    static void Follow(const WindowWays::Way& way) {
+        try {
+            for (TouchScript script = GameScript::Read(way.touches); !script.IsOver(); Frames()) script.Play();
+            Frames(5, 0.1);
+        } catch (const std::exception&) {
+            // Something is in the way, or gone. The windows that are missing in the end are told of.
+        }
     }
 
     void SetUp() override {
+        TestLessons::arePlayed = true;
         Random::Seed(GetParam());
         device.facts.language = dice.OneOf<const char*>({"en", "ru"});
     }
@@ -128,6 +174,7 @@ protected:
         ComponentJobQueueData::OnGlobalDropClaimed.Add<&CountClaim>();
         Player::OnActiveChanged.Add<&OnFarmChanged>();
         Player::OnLoadFinished.Add<&OnFarmLoaded>();
+        Player::OnSaved.Add<&OnSaved>();
         FriendReward::OnGiftTaken.Add<&OnPresent>();
         VirtualGood::OnGlobalPurchased.Add<&OnPurchase>();
         Offerwall::OnEarned.Add<&OnEarned>();
@@ -137,6 +184,7 @@ protected:
     }
 
     void PlayRound() {
+        if (knowsTheTown) OpenSomethingNew();
         ChangeFortune();
         secondsBetweenInterruptions = dice.OneOf<float>({0.4f, 3, 3});
         for (int move = 0; move < MovesInARound && !HasFailure(); ++move) {
@@ -162,6 +210,7 @@ protected:
             const bool mayBeUnseen = dynamic_cast<EntityNPC*>(entity) || (hideable && hideable->IsForcedHidden());
             EXPECT_TRUE(entity->ViewObject() || mayBeUnseen) << entity->Name() << " can't be seen";
         }
+        EXPECT_FALSE(Holdings::IsAQuestDue()) << "It only begins with the next load";
         for (const auto& window : WindowBase::Existing())
             EXPECT_FALSE(window->GetObject().IsActiveInScene()) << window->DynamicType().name << " is still seen";
         EXPECT_TRUE(Player::Current()->Save());
@@ -190,6 +239,7 @@ protected:
     }
 
     std::optional<TestServer> server;
+    bool knowsTheTown = false;
 
 private:
     void RunFrame(float seconds) {
@@ -218,10 +268,10 @@ private:
         const bool isSaved = !isKilled && Player::GetSaveBlockerList().empty();
         auto goods = Holdings::Goods(), buildings = Holdings::Buildings(), work = Holdings::Work();
         bool workGoesOn = secondsClosed > 0 || Holdings::IsAJobDue();
-        bool gains = Holdings::IsATentOpening() || Holdings::IsARewardDue();
 
         player.LiftFingers();
         if (!isKilled) FrameLoop::Quit();
+        const bool gains = goesOn;
         Scenes::UnloadAll();
         TaskLoop::EndAll();
         Preferences::Reload();
@@ -235,10 +285,7 @@ private:
 
         // A new day counts as a deed, which may end a quest. Who is killed at once has no farm yet.
         if (saved.empty() || gains || Player::Current()->IsDateChanged()) return;
-        // Levels that he was given without a lesson pass the lessons at the next load, and quests follow.
-        const auto told = Holdings::Told(stored);
-        const bool hasLearned = std::ranges::any_of(told, [](auto& line) { return line.starts_with("tut/"); });
-        if (secondsClosed == 0 && hasLearned) ExpectToHave(stored);
+        if (secondsClosed == 0) ExpectToHave(stored);
         if (!isSaved) return;
         EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
@@ -256,6 +303,11 @@ private:
         Clock::Skip(FrameTime);
     }
 
+    static bool HasLearned() {
+        return std::ranges::any_of(Tutorial::Existing(),
+                                   [](Tutorial* lesson) { return Tutorials::PlayCount(lesson) > 0; });
+    }
+
     // Mostly he is rich; at times he lacks coins, gems, goods or room, which brings up the dialogs.
     void ChangeFortune() {
         PlayerItems& items = *PlayerItems::Current();
@@ -267,8 +319,11 @@ private:
             items.RemoveItem(kind->id, items.ItemCount(kind->id), nullptr, DisplayType::DoNotShow);
             items.AddItem(kind->id, wanted, nullptr, ProcessMethod::NoCheck, DisplayType::DoNotShow);
         }
-        items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
-                      ProcessMethod::NoCheck);
+        // Nobody leaves the first level without a lesson: the next load would take him for one who played before there
+        // were any.
+        if (HasLearned())
+            items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
+                          ProcessMethod::NoCheck);
         // The next load would enlarge for free what holds far more than it has room for.
         for (const auto& storage : items.Storages())
             while (!storage->Unlimited() && storage->CurrentAmount() > storage->Size())
@@ -353,18 +408,17 @@ std::vector<int> Seeds() {
 }
 
 TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
-    TestLessons::arePlayed = true;
+    Start();
     PlayAllRounds();
     // In the full town hardly anything is left to buy.
     if (!HasFailure()) EXPECT_GT(purchases, 0);
 }
 
-// Only for the hunt, until more seeds have passed.
 TEST_P(RestlessPlay, NorOnAYoungerFarm) {
-    if (!std::getenv("RESTLESS_SEED")) GTEST_SKIP();
-    TestLessons::arePlayed = true;
+    server.emplace();
     StartEngine();
     StartingLevel::Set(2 + GetParam() * 7 % 18);
+    Start();
     PlayAllRounds(8);
 }
 
@@ -372,8 +426,11 @@ TEST_P(RestlessPlay, NorInTheFullTown) {
     server.emplace();
     StartEngine();
     FullTown::Set();
+    Start();
+    LeaveTheCreatureHungry();
+    knowsTheTown = true;
     PlayAllRounds();
-    if (!HasFailure()) EXPECT_GE(openings.size(), 25u) << "He no longer gets about";
+    if (!HasFailure()) ExpectToReachEveryWindow();
 }
 
 INSTANTIATE_TEST_SUITE_P(Slow, RestlessPlay, testing::ValuesIn(Seeds()));

@@ -48,6 +48,7 @@ public:
     void EraseProgress() { complete.clear(); }
 
     QuestData* GetNext() const;
+    bool HasRoom() const;  // for one more quest
     bool CheckConditions(const QuestData* quest) const;
     static bool IsCutsceneActive();
 
@@ -81,7 +82,6 @@ private:
 
     bool IsLocal() const;
     bool MayBegin() const;
-    bool HasRoom() const;
     QuestData* TakeNext();
     // When its line was saved.
     bool WasRunning(const QuestData& quest);
