@@ -156,6 +156,7 @@ protected:
     static void Follow(const WindowWays::Way& way) {
         try {
             for (TouchScript script = GameScript::Read(way.touches); !script.IsOver(); Frames()) script.Play();
+            RunUntil([] { return !Players::IsLoading(); }, 60);  // a neighbour's farm
             Frames(5, 0.1);
         } catch (const std::exception&) {
             // Something is in the way, or gone. The windows that are missing in the end are told of.
