@@ -1,11 +1,11 @@
 #include "economy/experience/PlayerExperience.h"
 #include "play/PlayTest.h"
-#include "seasonal/level_up/UILevelUpInterface.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "ui/bars/UIExpSlider.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/drops/AttractedParticles.h"
+#include "windows/level_up/UILevelUpInterface.h"
 
 namespace {
 

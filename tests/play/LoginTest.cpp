@@ -1,8 +1,8 @@
 #include "online/social/SocialManager.h"
 #include "online/social/StandInSocialNetwork.h"
 #include "play/PlayTest.h"
-#include "seasonal/level_up/UILevelUpInterface.h"
 #include "support/TestCloud.h"
+#include "windows/level_up/UILevelUpInterface.h"
 
 using testing::HasSubstr;
 

@@ -6,7 +6,6 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
 #include "quests/orders/Tasks.h"
-#include "seasonal/lootbox/UILootbox.h"
 #include "seasonal/tree/ChristmasTreePresent.h"
 #include "seasonal/tree/EntityChristmasTree.h"
 #include "seasonal/tree/UIChristmasTree.h"
@@ -15,6 +14,7 @@
 #include "support/TestVideos.h"
 #include "tourists/tourists/BubblePresent.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/lootbox/UILootbox.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,11 +1,8 @@
 #include "economy/production/ItemCraftData.h"
-#include "economy/shop/NewsReport.h"
 #include "engine/object/Fields.h"
 #include "seasonal/windows/DragItemPrefabMut.h"
-#include "seasonal/windows/ShopButton.h"
 #include "seasonal/windows/WindowModeSwitcher.h"
 #include "ui_widgets/TileTest.h"
-#include "windows/main_display/UIMainInterface.h"
 
 class FirstLook : public WindowBase {
     OBJECT(FirstLook, WindowBase)
@@ -20,33 +17,6 @@ namespace {
 
 struct SmallWidgets : TileTest {};
 
-}
-
-TEST_F(SmallWidgets, TheShopButtonCountsAtEveryWindowAndChangesForAVisit) {
-    StartPlayer(TestInterface::With(R"({ "name": "other", "use": "widgets/Window", "parts": ["WindowBase"] })",
-                                    R"({ "name": "button", "use": "display/ShopButton" })"));
-    TestInterface::Settle();
-    ASSERT_EQ(&ShopButton::Instance()->GetObject(), &WidgetAt("button"));
-    EXPECT_FALSE(Shown("button/news"));
-    NewsReport::CurrentReport().NewEntities = {&Kind("well"), &Kind("oak")};
-    NewsReport::CurrentReport().IncreasedCapacity = {{&Kind("field"), 2}};
-    WindowBase& other = *GUIManager::OpenWindow<WindowBase>();
-    EXPECT_EQ(TextOf("button/news/label"), "3");
-    NewsReport::CurrentReport().NewEntities.clear();
-    other.CloseNow();
-    EXPECT_EQ(TextOf("button/news/label"), "1");
-    NewsReport::CurrentReport().IncreasedCapacity.clear();
-    Me().SetLevel(Me().Level() + 1);
-    EXPECT_FALSE(Shown("button/news"));
-
-    NewsReport::CurrentReport().NewEntities = {&Kind("well")};
-    VisitFriend();
-    EXPECT_FALSE(Shown("button/news") || Shown("button/shop"));
-    ReturnHome();
-    EXPECT_TRUE(Shown("button/news") && Shown("button/shop"));
-    NewsReport::CurrentReport().NewEntities.clear();
-    UIMainInterface::Refresh();
-    EXPECT_FALSE(Shown("button/news"));
 }
 
 TEST_F(SmallWidgets, AnObjectOfTwoWindowsLooksLikeTheOneOpenedLast) {

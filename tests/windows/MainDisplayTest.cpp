@@ -6,14 +6,15 @@
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/main_display/ShopButton.h"
 #include "windows/main_display/UIMainInterface.h"
 
 namespace {
 
 class MainDisplay : public EntityTest {
 protected:
-    void Start(std::string_view hud = R"({ "use": "display/MainDisplay" })") {
-        StartPlayer(TestInterface::With("", hud));
+    void Start(std::string_view hud = R"({ "use": "display/MainDisplay" })", std::string_view windows = "") {
+        StartPlayer(TestInterface::With(windows, hud));
         TestInterface::Settle();
     }
     static Rect RectOf(std::string_view path) { return Frame::Of(WidgetAt(path)).ScreenRect(); }
@@ -107,4 +108,30 @@ TEST_F(MainDisplay, BadgeAndSocialButtonShowOnlyAtHome) {
     ReturnHome();
     EXPECT_TRUE(FindWidget("news"));
     EXPECT_TRUE(FindWidget("friends"));
+}
+
+TEST_F(MainDisplay, TheShopButtonCountsAtEveryWindowAndChangesForAVisit) {
+    Start(R"({ "name": "button", "use": "display/ShopButton" })",
+          R"({ "name": "other", "use": "widgets/Window", "parts": ["WindowBase"] })");
+    ASSERT_EQ(&ShopButton::Instance()->GetObject(), &WidgetAt("button"));
+    EXPECT_FALSE(FindWidget("button/news"));
+    NewsReport::CurrentReport().NewEntities = {&Kind("well"), &Kind("oak")};
+    NewsReport::CurrentReport().IncreasedCapacity = {{&Kind("field"), 2}};
+    WindowBase& other = *GUIManager::OpenWindow<WindowBase>();
+    EXPECT_EQ(TextOf("button/news/label"), "3");
+    NewsReport::CurrentReport().NewEntities.clear();
+    other.CloseNow();
+    EXPECT_EQ(TextOf("button/news/label"), "1");
+    NewsReport::CurrentReport().IncreasedCapacity.clear();
+    Me().SetLevel(Me().Level() + 1);
+    EXPECT_FALSE(FindWidget("button/news"));
+
+    NewsReport::CurrentReport().NewEntities = {&Kind("well")};
+    VisitFriend();
+    EXPECT_FALSE(FindWidget("button/news") || FindWidget("button/shop"));
+    ReturnHome();
+    EXPECT_TRUE(FindWidget("button/news") && FindWidget("button/shop"));
+    NewsReport::CurrentReport().NewEntities.clear();
+    UIMainInterface::Refresh();
+    EXPECT_FALSE(FindWidget("button/news"));
 }

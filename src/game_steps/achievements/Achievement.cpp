@@ -12,7 +12,7 @@
 #include "online/social/SocialManager.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
-#include "seasonal/daily/EntityDailyDefault.h"
+#include "side_features/daily/EntityDailyDefault.h"
 #include "state/entities/PlayerEntities.h"
 #include "world/areas/AreaManager.h"
 

@@ -6,12 +6,12 @@
 #include "engine/object/Fields.h"
 #include "presentation/effects/AudioController.h"
 #include "presentation/tweens/TweenScaleMulti.h"
-#include "seasonal/lootbox/UILootbox.h"
 #include "seasonal/tree/ChristmasTreePresent.h"
 #include "seasonal/tree/EntityChristmasTree.h"
 #include "state/items/ItemData.h"
 #include "tourists/clickers/ClickerObjectBase.h"
 #include "tourists/tourists/BubblePresent.h"
+#include "windows/lootbox/UILootbox.h"
 
 FIELDS(ChristmasTreeView::LevelImage, TreeLevel, StayAnim, CompleteAnim, HappyAnim)
 FIELDS(ChristmasTreeView, TreeAnim, Images, Presents, LevelUpEffects)

@@ -1,8 +1,8 @@
-#include "seasonal/lootbox/RoomRewardDrop.h"
+#include "windows/lootbox/RoomRewardDrop.h"
 
 #include "engine/object/Fields.h"
-#include "seasonal/lootbox/UILootbox.h"
 #include "side_features/interiors/InteriorController.h"
+#include "windows/lootbox/UILootbox.h"
 
 FIELDS(RoomRewardDrop)
 

@@ -1,8 +1,8 @@
 #include "game_steps/achievements/AchievementManager.h"
 #include "online/social/SocialManager.h"
-#include "seasonal/daily/EntityDailyDefault.h"
-#include "seasonal/daily/EntitySubscribtion.h"
-#include "seasonal/daily/UIDailyBonus.h"
+#include "side_features/daily/EntityDailyDefault.h"
+#include "side_features/daily/EntitySubscribtion.h"
+#include "side_features/daily/UIDailyBonus.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 

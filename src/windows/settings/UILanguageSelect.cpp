@@ -1,11 +1,11 @@
-#include "seasonal/windows/UILanguageSelect.h"
+#include "windows/settings/UILanguageSelect.h"
 
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
-#include "seasonal/windows/UILanguageSelectButton.h"
 #include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/settings/UILanguageSelectButton.h"
 
 FIELDS(LanguageInfo, Code, LocalName)
 FIELDS(UILanguageSelect, BackButton, BackTarget, Options, LanguageNames)

@@ -1,10 +1,10 @@
-#include "seasonal/daily/UISubscribeItem.h"
+#include "side_features/daily/UISubscribeItem.h"
 
 #include "economy/boosters/BoosterBonus.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
-#include "seasonal/daily/UISubscribe.h"
+#include "side_features/daily/UISubscribe.h"
 #include "ui/windows/GUIManager.h"
 
 FIELDS(UISubscribeItem, infoButton)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "seasonal/daily/EntityDaily.h"
+#include "side_features/daily/EntityDaily.h"
 
 // The club house: a run of daily rewards for members.
 class EntitySubscribtion : public EntityDaily {

@@ -1,4 +1,4 @@
-#include "seasonal/daily/SubscribtionInterfaceElementViewController.h"
+#include "side_features/daily/SubscribtionInterfaceElementViewController.h"
 
 #include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"

@@ -2,7 +2,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "seasonal/lootbox/UILootbox.h"
 #include "side_features/interiors/InteriorController.h"
 #include "side_features/interiors/UIRoomList.h"
 #include "support/PlayerTest.h"
@@ -10,6 +9,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/lists/IconPrefab.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/lootbox/UILootbox.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

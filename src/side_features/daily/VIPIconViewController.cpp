@@ -1,4 +1,4 @@
-#include "seasonal/daily/VIPIconViewController.h"
+#include "side_features/daily/VIPIconViewController.h"
 
 #include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"

@@ -1,4 +1,4 @@
-#include "seasonal/daily/DayItemPrefab.h"
+#include "side_features/daily/DayItemPrefab.h"
 
 #include "core/language/Language.h"
 #include "core/text/ShortNumbers.h"

@@ -1,4 +1,4 @@
-#include "seasonal/level_up/UILevelUpInterface.h"
+#include "windows/level_up/UILevelUpInterface.h"
 
 #include "camera/GameCamera.h"
 #include "economy/experience/PlayerExperience.h"

@@ -1,7 +1,7 @@
-#include "seasonal/daily/EntitySubscribtion.h"
+#include "side_features/daily/EntitySubscribtion.h"
 
 #include "engine/object/Fields.h"
-#include "seasonal/daily/UIDailyBonus.h"
+#include "side_features/daily/UIDailyBonus.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntitySubscribtion, isClickable)

@@ -1,4 +1,4 @@
-#include "seasonal/daily/UIDailyBonus.h"
+#include "side_features/daily/UIDailyBonus.h"
 
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Fields.h"
@@ -6,8 +6,8 @@
 #include "engine/ui/Frame.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "seasonal/daily/DayItemPrefab.h"
-#include "seasonal/daily/EntitySubscribtion.h"
+#include "side_features/daily/DayItemPrefab.h"
+#include "side_features/daily/EntitySubscribtion.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "ui/lists/GUIList.h"

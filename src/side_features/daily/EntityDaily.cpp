@@ -1,4 +1,4 @@
-#include "seasonal/daily/EntityDaily.h"
+#include "side_features/daily/EntityDaily.h"
 
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"

@@ -1,4 +1,4 @@
-#include "seasonal/daily/EntityDailyDefault.h"
+#include "side_features/daily/EntityDailyDefault.h"
 
 #include "app/StartingLevel.h"
 #include "core/time/Delay.h"

@@ -1,4 +1,4 @@
-#include "seasonal/windows/ShopButton.h"
+#include "windows/main_display/ShopButton.h"
 
 #include "economy/shop/NewsReport.h"
 #include "engine/object/Fields.h"

@@ -3,11 +3,11 @@
 #include "engine/system/Preferences.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "seasonal/windows/UILanguageSelect.h"
-#include "seasonal/windows/UILanguageSelectButton.h"
 #include "support/GameTest.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/settings/UILanguageSelect.h"
+#include "windows/settings/UILanguageSelectButton.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "seasonal/lootbox/UILootboxItem.h"
+#include "windows/lootbox/UILootboxItem.h"
 
 #include "core/text/ShortNumbers.h"
 #include "engine/anim/Animator.h"

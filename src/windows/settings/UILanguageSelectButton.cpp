@@ -1,4 +1,4 @@
-#include "seasonal/windows/UILanguageSelectButton.h"
+#include "windows/settings/UILanguageSelectButton.h"
 
 #include "core/language/Language.h"
 #include "engine/draw/Font.h"
@@ -6,8 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "seasonal/windows/UILanguageSelect.h"
 #include "ui/fonts/LanguageFontSwapperSettings.h"
+#include "windows/settings/UILanguageSelect.h"
 
 FIELDS(UILanguageSelectButton, Text, Button, mode, ShowAsCurrentLanguage)
 

@@ -1,16 +1,16 @@
-#include "seasonal/lootbox/UILootbox.h"
+#include "windows/lootbox/UILootbox.h"
 
 #include "camera/GameCamera.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Pool.h"
-#include "seasonal/lootbox/UILootboxItem.h"
 #include "state/items/PlayerItems.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/drops/AttractedParticles.h"
 #include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/lootbox/UILootboxItem.h"
 
 FIELDS(UILootbox::MobsElem, Owner, mobs)
 FIELDS(UILootbox, box, itemList, itemEffect, presentTypes, playOnPresentSpawn, mobs)

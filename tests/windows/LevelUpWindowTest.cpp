@@ -1,13 +1,13 @@
 #include "economy/experience/PlayerExperience.h"
 #include "economy/shop/NewsReport.h"
 #include "engine/ui/Text.h"
-#include "seasonal/level_up/UILevelUpInterface.h"
 #include "support/EntityTest.h"
 #include "support/TestCounters.h"
 #include "support/TestInterface.h"
 #include "support/TestSocial.h"
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/BadgeItemPrefab.h"
+#include "windows/level_up/UILevelUpInterface.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "seasonal/daily/DailyViewController.h"
+#include "side_features/daily/DailyViewController.h"
 
 #include "core/language/Language.h"
 #include "core/language/LanguageReciever.h"
@@ -8,7 +8,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "entities/repair/ComponentRepairableData.h"
-#include "seasonal/daily/EntityDailyDefault.h"
+#include "side_features/daily/EntityDailyDefault.h"
 #include "side_features/delivery/BoxViewController.h"
 #include "state/player/Player.h"
 #include "ui_widgets/switches/AnimatorEventReciever.h"

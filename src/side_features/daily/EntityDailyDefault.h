@@ -1,6 +1,6 @@
 #pragma once
 
-#include "seasonal/daily/EntityDaily.h"
+#include "side_features/daily/EntityDaily.h"
 
 // The town's daily chest: when the player arrives and a reward waits, its window opens by itself.
 class EntityDailyDefault : public EntityDaily {

@@ -81,5 +81,5 @@ private:
 
     int fromLevel = NoLevel, toLevel = NoLevel;
     std::deque<std::pair<int, int>> waitingLevels;  // ranges, both ends included
-    int firstUnseen = NoLevel;  // the player has this level, and it was never shown
+    int firstUnseen = NoLevel;                      // the player has this level, and it was never shown
 };
