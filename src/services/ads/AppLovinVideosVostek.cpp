@@ -1,59 +1,21 @@
 #include "services/ads/AppLovinVideosVostek.h"
 
-#include "core/platform/GCF.h"
-#include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 
 FIELDS(AppLovinVideosVostek)
 
-void AppLovinVideosVostek::Init() {
-    AdMediation::OnInitialized.AddOnce<&AppLovinVideosVostek::InitPlacement>(this);
-    AdMediation::Start(data.companyID());
-}
-
-void AppLovinVideosVostek::InitPlacement() {
-    AdMediation::OnAd.AddOnce<&AppLovinVideosVostek::OnAd>(this);
-    EnqueueLoad();
-}
-
-void AppLovinVideosVostek::LoadAd(float) {
-    if (AdMediation* service = AdMediation::Current) service->Load(AdFormat::Rewarded, data.placementID);
-}
-
-bool AppLovinVideosVostek::IsVideoReady() const {
-    return AdMediation::IsReadyNow(AdFormat::Rewarded, data.placementID);
-}
-
 void AppLovinVideosVostek::ShowVideo() {
-    if (!IsVideoReady()) return VideoShown(false, AdMediation::UnknownNetwork);
-    CountShow();
-    AdMediation::Current->Show(AdFormat::Rewarded, data.placementID);
+    if (IsReady()) Show();
+    else VideoShown(false, AdMediation::UnknownNetwork);
 }
 
-void AppLovinVideosVostek::OnAd(AdMediation::Moment moment, const std::string& adUnit) {
-    if (adUnit != data.placementID) return;
-    switch (moment) {
-    case AdMediation::Moment::Loaded:
-        network = AdMediation::NetworkName(adUnit);
-        VideoLoaded(IsVideoReady(), data);
-        GCF::Collect();
-        break;
-    // Nothing else would tell whoever waits for the video.
-    case AdMediation::Moment::DisplayFailed: VideoShown(false, network); [[fallthrough]];
-    case AdMediation::Moment::LoadFailed: RetryAfterFailure(); break;
-    case AdMediation::Moment::Hidden:
-        VideoShown(false, network);
-        VideoError("no_answer", network);
-        LoadNext();
-        break;
-    case AdMediation::Moment::RewardReceived:
-        VideoShown(true, network);
-        LoadNext();
-        break;
-    case AdMediation::Moment::Displayed:
-    case AdMediation::Moment::Clicked: break;
-    }
+void AppLovinVideosVostek::OnShowing(AdMediation::Moment moment) {
+    const bool isEarned = moment == AdMediation::Moment::RewardReceived;
+    if (!isEarned && moment != AdMediation::Moment::Hidden) return;
+    VideoShown(isEarned, network);
+    if (!isEarned) VideoError("no_answer", network);
+    LoadNext();
 }
 
 bool AppLovinVideosVostek::SelfTest() const {

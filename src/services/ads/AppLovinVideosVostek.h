@@ -1,25 +1,19 @@
 #pragma once
 
-#include "services/ads/AdMediation.h"
+#include "services/ads/AppLovinFullScreen.h"
 #include "services/ads/VideoAdsWrapper.h"
 
 // Rewarded videos of the mediation service.
-class AppLovinVideosVostek : public VideoAdsWrapper {
+class AppLovinVideosVostek : public AppLovinFullScreen<VideoAdsWrapper, AdFormat::Rewarded> {
     OBJECT(AppLovinVideosVostek, VideoAdsWrapper)
 public:
-    static constexpr std::string_view ProviderName = "AppLovin";
-    std::string_view ProviderNameShort() const override { return "LOV"; }
-
-    void LoadAd(float maxDelay) override;
-    bool IsVideoReady() const override;
-    bool IsVideoLoading() const override { return !IsVideoReady() && HasFailedLately(); }
+    bool IsVideoReady() const override { return IsReady(); }
+    bool IsVideoLoading() const override { return !IsReady() && HasFailedLately(); }
     void ShowVideo() override;
     bool SelfTest() const override;
 
 private:
-    void Init() override;
-    void InitPlacement();
-    void OnAd(AdMediation::Moment moment, const std::string& adUnit);
-
-    std::string network = AdMediation::UnknownNetwork;
+    void TellLoaded() override { VideoLoaded(IsReady(), data); }
+    void TellFailedShow() override { VideoShown(false, network); }
+    void OnShowing(AdMediation::Moment moment) override;
 };
