@@ -1,8 +1,11 @@
 #include "core/Messages.h"
 
+#include "core/language/Language.h"
+
 namespace Messages {
 
 void Show(const std::string& text, float seconds) { OnMessageShowRequested(text, seconds); }
+void ShowKey(std::string_view key) { Show(Language::Get(key)); }
 void Hide() { OnMessageHideRequested(); }
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons) {

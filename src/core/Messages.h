@@ -21,7 +21,10 @@ inline Event<> OnMessageHideRequested;
 inline Event<const DialogRequest&> OnDialogRequested;
 
 // The floating message.
-void Show(const std::string& text, float seconds);
+constexpr float UsualSeconds = 2.5f;
+void Show(const std::string& text, float seconds = UsualSeconds);
+// The text of that key, for the usual time.
+void ShowKey(std::string_view key);
 void Hide();
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons = {});

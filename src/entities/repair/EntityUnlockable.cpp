@@ -75,11 +75,11 @@ void EntityUnlockable::TryUnlock() {
 
 bool EntityUnlockable::LockedMessage(bool isSelf) {
     auto tell = [](const StringLocale& text, const QuestData* quest) {
-        SoaringText::Show(text.Get(quest ? quest->Title.Text() : "?"), SoaringText::TagSeconds);
+        SoaringText::Show(text.Get(quest ? quest->Title.Text() : "?"));
     };
     if (!isSelf) return true;
     if (PlayerExperience::Maxlevel() < RequiredLevel) SoaringText::ShowTag("coming_soon");
-    else if (!IsLevelReached()) SoaringText::Show(RequiredLevel, SoaringText::TagSeconds);
+    else if (!IsLevelReached()) SoaringText::Show(RequiredLevel);
     else if (auto* incomplete = FirstIncomplete()) tell(QuestsCompleteTag, *incomplete);
     else if (auto* unstarted = FirstUnstarted()) tell(QuestsStartedeTag, *unstarted);
     else return false;

@@ -87,13 +87,13 @@ public:
     Expression sellPaidSlotPrice = "C * 2 + 1";
     Expression WaitTime = "round(p / (1 + 0.1 * l)) * 30", SpeedupWaitTime = "0";
     RangeByTag MaxSellCount;  // the right value holds with the subscription
-    std::vector<HirePrice> HirePrices;
+    std::vector<HirePrice> HirePrices;  // nothing reads it
     int SearchTimeout = 3600;
     std::vector<IntPair> searchItemCount;
     Expression searchItemCountKoef = "clamp(5-(P-11)*0.1,1,5)";
     FloatPair foundItemPrices{2, 2.5f};
     std::vector<ItemLight> RequestPrices;
-    CountByTag RequestGetCount;
+    CountByTag RequestGetCount;  // nothing reads it
 
     bool IsRepaired() const;
     // Its vehicle is not away.

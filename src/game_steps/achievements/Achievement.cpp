@@ -94,7 +94,7 @@ void Achievement::Listen(AchievementManager& counter) {
 
 // What happens on a friend's farm is the friend's.
 void Achievement::Count(int amount) {
-    if (Player::Active() != Player::Current()) return;
+    if (!Player::IsAtHome()) return;
     if (SubmitProgress(amount) && manager) manager->Notification();
 }
 

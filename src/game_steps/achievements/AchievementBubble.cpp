@@ -15,8 +15,7 @@ void AchievementBubble::OnEnable() {
     AchievementManager* achievements = AchievementManager::Instance();
     if (!achievements) return;
     achievements->OnAchievementReady.AddOnce<&AchievementBubble::Refresh>(this);
-    if (Player::Active() == Player::Current() && achievements->IsUnlocked())
-        Refresh(achievements->GetDoneAchievementLevel());
+    if (Player::IsAtHome() && achievements->IsUnlocked()) Refresh(achievements->GetDoneAchievementLevel());
 }
 
 void AchievementBubble::OnDisable() {

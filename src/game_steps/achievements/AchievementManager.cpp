@@ -46,7 +46,7 @@ int AchievementManager::GetDoneAchievementLevel() const {
 }
 
 void AchievementManager::Notification() {
-    if (Player::Active() != Player::Current() || !IsUnlocked()) return;
+    if (!Player::IsAtHome() || !IsUnlocked()) return;
     const int ready = GetDoneAchievementLevel();
     if (std::exchange(prevCheckedLevel, ready) != ready) OnAchievementReady(ready);
 }
@@ -64,7 +64,7 @@ JsonObject AchievementManager::Serialize() {
 }
 
 void AchievementManager::Deserialize(const JsonObject& json) {
-    if (Player::Active() != Player::Current()) return;
+    if (!Player::IsAtHome()) return;
     for (size_t i = 0; i < achivements.size(); ++i) {
         Achievement* achievement = achivements[i];
         if (!achievement) continue;

@@ -24,7 +24,7 @@ void QuestLogicUseClicker::StopListening() {
 }
 
 bool QuestLogicUseClicker::CountCollect(ClickerGroup& group, Object*, SceneObject*) {
-    if (!ExList::Contains(ClickerTypes, group.Index()) || Player::Active() != Player::Current()) return true;
+    if (!ExList::Contains(ClickerTypes, group.Index()) || !Player::IsAtHome()) return true;
     if (++progress >= Count) Complete();
     OnProgressUpdate();
     return true;

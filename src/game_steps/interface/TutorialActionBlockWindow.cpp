@@ -30,7 +30,6 @@ void TutorialActionBlockWindow::Lift() {
 }
 
 bool TutorialActionBlockWindow::Refuse() {
-    constexpr float seconds = 2.5f;
-    if (BlockMessage.IsAssigned()) SoaringText::Show(BlockMessage.Text(), seconds);
+    if (BlockMessage.IsAssigned()) SoaringText::Show(BlockMessage.Text());
     return false;
 }

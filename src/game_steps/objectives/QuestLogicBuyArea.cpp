@@ -44,9 +44,7 @@ void QuestLogicBuyArea::StartListening() { Area::OnGlobalUnlocked.AddOnce<&Quest
 void QuestLogicBuyArea::StopListening() { Area::OnGlobalUnlocked.Remove<&QuestLogicBuyArea::OnUnlocked>(this); }
 
 // During a visit the areas are the friend's.
-bool QuestLogicBuyArea::IsDone() const {
-    return Target() && Player::IsCurrent(Player::Active()) && AreaManager::GetUnlocked(AreaIndex);
-}
+bool QuestLogicBuyArea::IsDone() const { return Target() && Player::IsAtHome() && AreaManager::GetUnlocked(AreaIndex); }
 
 void QuestLogicBuyArea::OnObjectiveStart() {
     if (IsDone()) Complete();

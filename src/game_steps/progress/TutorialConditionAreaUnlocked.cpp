@@ -14,5 +14,5 @@ void TutorialConditionAreaUnlocked::Begin() {
 
 // During a visit the areas are the friend's.
 void TutorialConditionAreaUnlocked::OnUnlocked(Area& area, bool unlocked) {
-    if (unlocked && area.Index() == AreaIndex && Player::IsCurrent(Player::Active())) Complete();
+    if (unlocked && area.Index() == AreaIndex && Player::IsAtHome()) Complete();
 }

@@ -22,7 +22,5 @@ void TutorialConditionsOnItemCollected::Begin() {
 }
 
 void TutorialConditionsOnItemCollected::OnItemUpdated(Player&, int id, double change, SceneObject*, DisplayType, bool) {
-    if ((change > 0 || instantComplete) && Player::IsCurrent(Player::Active()) && ItemData && id == ItemData->id &&
-        IsHeld())
-        Complete();
+    if ((change > 0 || instantComplete) && Player::IsAtHome() && ItemData && id == ItemData->id && IsHeld()) Complete();
 }

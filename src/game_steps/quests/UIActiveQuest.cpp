@@ -102,7 +102,7 @@ void UIActiveQuest::Reset() {
 }
 
 void UIActiveQuest::ActivateQuestsPanel() {
-    if (GUIManager::AnyWindowsOpened() || Player::Active() != Player::Current()) return;
+    if (GUIManager::AnyWindowsOpened() || !Player::IsAtHome()) return;
     questGuiList->GetObject().SetActive(true);
     ForRows([](UiActiveQuestButton& row) { row.SetIsPlayAnim(false); });
 }

@@ -27,8 +27,7 @@ void UIQuestNotification::OnWake() {
 }
 
 bool UIQuestNotification::CanShow() const {
-    return Player::Active() == Player::Current() &&
-           !InputRestrictions::IsRestricted(InputRestrictions::Restrictions::Clicks) &&
+    return Player::IsAtHome() && !InputRestrictions::IsRestricted(InputRestrictions::Restrictions::Clicks) &&
            !GUIManager::AnyWindowsOpened(/*ignoreSecondary*/ false);
 }
 

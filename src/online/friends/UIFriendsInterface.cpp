@@ -25,7 +25,7 @@ void UIFriendsInterface::OnWake() {
 
 bool UIFriendsInterface::TryOpen() {
     if (Player::FBAvailible()) return WindowBase::TryOpen();
-    SoaringText::Show(Player::FBLevel(), SoaringText::TagSeconds);
+    SoaringText::Show(Player::FBLevel());
     return false;
 }
 

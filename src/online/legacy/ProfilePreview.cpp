@@ -12,15 +12,12 @@ namespace {
 
 constexpr float firstQuestionSeconds = 5, reminderSeconds = 15, failureSeconds = 3, refusalSeconds = 3.5f;
 enum PreviewButton { Replace, AskLater, Cancel };
-
-bool IsAtHome() { return Player::Active() == Player::Current(); }
-
 }
 
 // Empty when a preview may begin. A farm that is new, or didn't load, has nothing that going back could lose.
 std::string ProfilePreview::SaveOrSayWhyNot(Player& player) {
     if (IsRunning()) return Language::Get("preview_running");
-    if (!IsAtHome()) return Language::Get("preview_visiting");
+    if (!Player::IsAtHome()) return Language::Get("preview_visiting");
     if (player.LoadingPhase() == Player::LoadPhase::Failed) return "";
     if (player.Loaded() && (SaveOwnFarm() || player.IsNewProfile())) return "";
     return Language::Get("preview_not_saved");
@@ -89,7 +86,8 @@ void ProfilePreview::AfterPreviewLoad(bool loaded) {
 Routine ProfilePreview::KeepAsking(double firstWait) {
     co_await Seconds(firstWait);
     for (;;) {
-        while (!IsAtHome() || !Delay::CheckQueueValid(ExQueueConditions::GetElements(QueueConditions::UIClickable)))
+        while (!Player::IsAtHome() ||
+               !Delay::CheckQueueValid(ExQueueConditions::GetElements(QueueConditions::UIClickable)))
             co_await Seconds(1);
         ShowReplaceDialog();
         do co_await Seconds(reminderSeconds);
@@ -108,8 +106,8 @@ void ProfilePreview::ShowReplaceDialog() {
 
 void ProfilePreview::OnAnswer(int button) {
     if (stage != Stage::Shown) return;
-    if (button == Replace && IsAtHome()) DoReplace();
-    else if (button == Cancel && IsAtHome()) DoRevert();
+    if (button == Replace && Player::IsAtHome()) DoReplace();
+    else if (button == Cancel && Player::IsAtHome()) DoRevert();
     else RemindLater();
 }
 

@@ -47,5 +47,5 @@ private:
         "case of error your current profile won't be affected.";
     StringLocale TransferLoadConfirm = "Load", TransferLoadDelete = "Delete";
     StringLocale PreviewModeFailMessage = "Failed to load transfered profile";
-    std::string TransferFilename;
+    std::string TransferFilename;  // nothing reads it
 };

@@ -28,7 +28,7 @@ private:
 
     static inline std::string cachedProfileURL;
 
-    std::string defaultURL, defaultProfileURL{UsualPath};
+    std::string defaultURL, defaultProfileURL{UsualPath};  // nothing reads the first
     std::vector<URLByPlatform> overrideProfileURL;
     bool anyPlatform = true;
     std::vector<PlatformType> uploadProfiles{PlatformType::WEB};

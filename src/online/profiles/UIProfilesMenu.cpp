@@ -93,7 +93,7 @@ void UIProfilesMenu::OnWake() {
 }
 
 bool UIProfilesMenu::TryOpen() {
-    const bool isAtHome = Player::Active() == Player::Current() && !Players::IsLoading();
+    const bool isAtHome = Player::IsAtHome() && !Players::IsLoading();
     if (isAtHome && !ProfilePreview::IsRunning()) return true;
     Messages::Show(Language::Get(isAtHome ? "profiles_preview" : "profiles_visiting"), refusedSeconds);
     return false;

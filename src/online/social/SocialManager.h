@@ -135,7 +135,7 @@ private:
     StringLocale botTitle = "rosa";
     bool applyMask = false;
     float maskRadius = 24;
-    bool PreventPostingFriends = false, PreventPostingSelf = false;
+    bool PreventPostingFriends = false, PreventPostingSelf = false;  // nothing reads the second
 
     bool isOwn = false;
     std::vector<Ref<SocialWrapper>> socials;

@@ -74,8 +74,7 @@ bool QuestList::IsLocal() const { return Owner && Player::IsCurrent(Owner->GetPl
 
 // Steps stand still during a visit, and coming home loads the profile, which begins the lines.
 bool QuestList::MayBegin() const {
-    return !timer && !isStopping && IsLocal() && Owner->IsLoaded() && Player::Active() == Player::Current() &&
-           !IsCutsceneActive();
+    return !timer && !isStopping && IsLocal() && Owner->IsLoaded() && Player::IsAtHome() && !IsCutsceneActive();
 }
 
 bool QuestList::HasRoom() const {

@@ -17,7 +17,7 @@ public:
     Event<bool> OnProgressReady;
 
     bool IsLoaded = false, IsSkipped = false;
-    bool useCustomDescription = false;
+    bool useCustomDescription = false;  // nothing reads these two
     std::string customDescription;
 
     QuestLogic();

@@ -22,7 +22,7 @@ struct Objective {
 class QuestLogicTiered : public QuestLogic {
     OBJECT(QuestLogicTiered, QuestLogic)
 public:
-    bool singleObjective = false;
+    bool singleObjective = false;  // nothing reads it
 
     // Chooses for the stage's fixed level, or the player's: the last tier in the list that the level reaches.
     void GenerateQuest();

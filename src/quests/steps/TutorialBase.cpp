@@ -47,7 +47,7 @@ void TutorialBase::Begin() {
 
 void TutorialBase::TryContinue() {
     TutorialStage* stage = CurrentStage();
-    if (isEnding || !stage || !stage->IsComplete() || Player::Current() != Player::Active()) return;
+    if (isEnding || !stage || !stage->IsComplete() || !Player::IsAtHome()) return;
     Turn turn = TakeTurn();
     EndCurrent(turn);
     if (!Holds(turn)) return;

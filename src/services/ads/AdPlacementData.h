@@ -6,7 +6,7 @@
 struct AdPlacementData {
     RECORD(AdPlacementData)
 
-    std::string providerName;
+    std::string providerName;                    // for the designer
     TypeSerialized wrapperType;                  // the source's class
     std::string placementID;                     // the ad unit that it asks the service for
     std::vector<std::string> requestParameters;  // for the designer

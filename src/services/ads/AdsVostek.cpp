@@ -122,7 +122,7 @@ bool AdsVostek::IsVideoSkipEnabled(std::string_view actionID) {
 
 bool AdsVostek::RewardVideoReady(std::string_view tag) {
     const Player* player = Player::Current();
-    if (!instance || !player || Player::Active() != player || player->Level() < instance->minLevel) return false;
+    if (!instance || !player || !Player::IsAtHome() || player->Level() < instance->minLevel) return false;
     if (IsVideoSkipEnabled(tag)) return true;
     if (!instance->IsWithinLimit(tag)) return false;
     if (instance->IsAnyReady()) return true;

@@ -46,7 +46,7 @@ bool InterstitialsVostek::Disabled() {
 
 bool InterstitialsVostek::IsInterstitialAdReady() {
     const Player* player = Player::Current();
-    return instance && player && Player::Active() == player && player->Level() >= instance->minLevel && !Disabled() &&
+    return instance && player && Player::IsAtHome() && player->Level() >= instance->minLevel && !Disabled() &&
            Clocks::Time() >= nextShow;
 }
 

@@ -32,7 +32,7 @@ void QuitWindow::OnDisable() {
 
 void QuitWindow::OnReturn(bool wasAnyOpen) {
     if (wasAnyOpen) return;
-    if (Player::Active() != Player::Current()) Players::ReturnHome();
+    if (!Player::IsAtHome()) Players::ReturnHome();
     else Open();
 }
 

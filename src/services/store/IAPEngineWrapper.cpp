@@ -1,7 +1,6 @@
 #include "services/store/IAPEngineWrapper.h"
 
 #include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -10,8 +9,6 @@
 FIELDS(IAPEngineWrapper, store)
 
 namespace {
-
-constexpr float messageSeconds = 2.5f;
 
 std::string StoreName(PlatformType platform) {
     switch (platform) {
@@ -87,7 +84,7 @@ void IAPEngineWrapper::OnInitializeFailed(AppStore::Failure reason) {
         break;
     }
     // Once told, he doesn't expect the store to open when it next answers.
-    if (!std::exchange(buyItem, {}).empty()) Messages::Show(Language::Get("store_unavailable"), messageSeconds);
+    if (!std::exchange(buyItem, {}).empty()) Messages::ShowKey("store_unavailable");
 }
 
 void IAPEngineWrapper::Buy(std::string_view sku) {
@@ -99,7 +96,7 @@ void IAPEngineWrapper::Buy(std::string_view sku) {
     auto product = std::ranges::find(*products, sku, &AppStore::Product::id);
     if (product == products->end()) Log::Error(Format("Unknown bundle {0}", sku));
     else if (product->isAvailable) return store->Buy(*product);
-    Messages::Show(Language::Get("store_not_for_sale"), messageSeconds);
+    Messages::ShowKey("store_not_for_sale");
 }
 
 void IAPEngineWrapper::OnPaid(const AppStore::Purchase& purchase) {

@@ -14,7 +14,7 @@
 FIELDS(IAPWrapper)
 
 // A previewed farm is loaded into the local player: a purchase's forced save would put it in the place of his own.
-static bool IsAnotherFarmShown() { return Player::Active() != Player::Current() || ProfilePreview::IsRunning(); }
+static bool IsAnotherFarmShown() { return !Player::IsAtHome() || ProfilePreview::IsRunning(); }
 
 // With all his buildings standing, since a bundle may bring another.
 static bool IsPlayerLoadedAtHome() {

@@ -1,7 +1,6 @@
 #include "services/store/StandInStore.h"
 
 #include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
@@ -72,9 +71,8 @@ void StandInStore::Pay(const std::string& productId) {
     const std::string transaction = Format("test-{0}-{1}", Clocks::UnixTime(), ++ledger.sold);
     ledger.unconfirmed[transaction] = productId;
 
-    constexpr float messageSeconds = 2.5f;
     if (ledger.Write()) listener->OnPaid({PricedProduct(productId), transaction, ""});
-    else Messages::Show(Language::Get("store_unavailable"), messageSeconds);
+    else Messages::ShowKey("store_unavailable");
 }
 
 void StandInStore::Confirm(const Purchase& purchase) {

@@ -13,7 +13,7 @@ void SubscribtionInterfaceElementViewController::OnWake() {
 }
 
 void SubscribtionInterfaceElementViewController::CheckState() {
-    const bool isHome = Player::Active() == Player::Current();
+    const bool isHome = Player::IsAtHome();
     const bool isMember = VIP::BoosterIsUnlocked(BoosterType::Subscribtion);
     subscribtionIndicator->GetObject().SetActive(isHome && isMember);
     subscribtionButton->GetObject().SetActive(isHome && !isMember);

@@ -72,5 +72,5 @@ void BoxViewController::RefreshItem() {
 }
 
 void BoxViewController::OnTap() {
-    if (Player::Active() == Player::Current()) onTap();
+    if (Player::IsAtHome()) onTap();
 }

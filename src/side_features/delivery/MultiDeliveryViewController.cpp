@@ -17,7 +17,7 @@
 FIELDS(MultiDeliveryViewController, boxes, vehicle, progressTitleTag, transportComeInTag, boxPackedTag, fillBoxesTag,
        usePuffOnInstantComplete, _effectName)
 
-static constexpr float MessageSeconds = 2.5f, SendDelay = 1;
+static constexpr float SendDelay = 1;
 
 void MultiDeliveryViewController::Init(EntityBase* entity, EntityData&) {
     if (owner || !(owner = dynamic_cast<EntityMultiDelivery*>(entity))) return;
@@ -181,7 +181,7 @@ void MultiDeliveryViewController::OnBoxTap(const SharedOrder& order, SceneObject
 void MultiDeliveryViewController::OnTap(bool isOwner) {
     if (!isOwner) return;
     if (vehicle->IsMoving() && owner->SecondsTillArrival() == 0) {
-        Messages::Show(transportComeInTag, MessageSeconds);
+        Messages::Show(transportComeInTag);
     } else if (owner->IsAllRequestsComplete() && (owner->InstantReward() || owner->SecondsTillArrival() == 0)) {
         const std::vector<SharedOrder> orders = owner->Requests;
         for (size_t i = 0; i < orders.size(); ++i)
@@ -194,7 +194,7 @@ void MultiDeliveryViewController::OnTap(bool isOwner) {
 }
 
 void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
-    Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual, MessageSeconds);
+    Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual);
 }
 
 void MultiDeliveryViewController::ShowProgress() {

@@ -105,7 +105,7 @@ bool InteriorController::CanPayNextStep(const RoomData& room) {
 }
 
 bool InteriorController::CanAffordStep() {
-    if (!Player::IsCurrent(Player::Active())) return false;
+    if (!Player::IsAtHome()) return false;
     InteriorController* interiors = Current();
     const RoomData* room = interiors && interiors->Availiable() ? interiors->GetUncompletedRoom() : nullptr;
     return room && interiors->CanPayNextStep(*room);

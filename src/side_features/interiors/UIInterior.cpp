@@ -39,7 +39,7 @@ static void ShowWith(Button& button, Callback<> onClick) {
 }
 
 // What is done in the rooms during a visit would not be kept.
-bool UIInterior::TryOpen() { return Player::IsCurrent(Player::Active()) && Base::TryOpen(); }
+bool UIInterior::TryOpen() { return Player::IsAtHome() && Base::TryOpen(); }
 
 void UIInterior::Open(const std::string& name) {
     const RoomData* room = InteriorData::GetRoom(name);

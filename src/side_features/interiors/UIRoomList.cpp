@@ -16,11 +16,11 @@ FIELDS(UIRoomList, showButton, leftArrow, rightArrow, check, doneCount, nameRoom
 METHODS(UIRoomList, ShowAchievements)
 
 // What is done in the rooms during a visit would not be kept.
-bool UIRoomList::TryOpen() { return Player::IsCurrent(Player::Active()) && Base::TryOpen(); }
+bool UIRoomList::TryOpen() { return Player::IsAtHome() && Base::TryOpen(); }
 
 void UIRoomList::OpenFromButton() {
     constexpr float seconds = 2;
-    if (!Player::IsCurrent(Player::Active())) Messages::Show(Language::Get("rooms_at_home"), seconds);
+    if (!Player::IsAtHome()) Messages::Show(Language::Get("rooms_at_home"), seconds);
     else Open();
 }
 

@@ -34,7 +34,8 @@ private:
 
     Ref<Button> showButton, leftArrow, rightArrow;
     Ref<SceneObject> check;  // the room is finished
-    Ref<Text> doneCount, nameRoom, roomPosition, buttonText, points;
+    Ref<Text> doneCount, nameRoom, buttonText, points;
+    Ref<Text> roomPosition;  // nothing reads it
     Ref<InteriorView> preview;
     StringLocale availiableTag = "show", unavailiableTag = "coming_soon";
 

@@ -3,7 +3,7 @@
 #include "engine/object/Fields.h"
 #include "state/entities/EntityData.h"
 
-FIELDS(CharacterPrefabs::Character, Name, Entity, Prefab, StillPrefab)
+FIELDS(CharacterPrefabs::Character, Name, Entity, Prefab)
 FIELDS(CharacterPrefabs, Prefabs)
 
 SceneObject* CharacterPrefabs::GetByName(std::string_view name) {

@@ -12,7 +12,7 @@ public:
         RECORD(Character)
         std::string Name;
         Ref<EntityData> Entity;
-        Ref<SceneObject> Prefab, StillPrefab;  // templates: the one that moves, and one that doesn't
+        Ref<SceneObject> Prefab;  // its template
     };
 
     static CharacterPrefabs* Instance() { return instance; }

@@ -11,7 +11,7 @@ public:
 
     // At most 32.
     std::vector<std::string> Tags;
-    // Coins, the premium currency, experience.
+    // Coins, the premium currency, experience; nothing reads the fourth.
     Ref<ItemData> basicCurrency, bankCurrency, exp, secondaryCurrency;
 
     // -1 for one that isn't set.

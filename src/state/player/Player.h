@@ -21,6 +21,8 @@ public:
     // Whose farm is shown.
     static Player* Active() { return active ? active : current; }
     static bool IsCurrent(const Player* player) { return player && player == Current(); }
+    // Whether that is the local player's own.
+    static bool IsAtHome() { return Active() == Current(); }
     // For a visit: beside the local player, and not loaded.
     static Player& Create();
 

@@ -23,8 +23,6 @@
 
 FIELDS(ClickerManager)
 
-static constexpr float messageSeconds = 2.5f;
-
 static bool HasLevelFor(const ClickerGroup& group) {
     return Player::Current() && Player::Current()->Level() >= group.UnlockLevel;
 }
@@ -103,7 +101,7 @@ void ClickerManager::ActivateAuto(ClickerGroup* group) {
 
 void ClickerManager::Activate(EntityGroup& group, const EntityClicker*) {
     // During a visit the open land is the friend's, and the visitor's own farm isn't saved.
-    if (!CheckConditions(group) || Player::Active() != Player::Current()) return;
+    if (!CheckConditions(group) || !Player::IsAtHome()) return;
     const AreaManager* land = AreaManager::Instance();
     if (!land || land->AreasUnlocked.empty() || group.Clickers.empty()) return;
 
@@ -176,8 +174,7 @@ void ClickerManager::Settle(ClickerGroup& group, SceneObject* source) {
 void ClickerManager::PayDrop(PlayerItems& items, const ItemList& drop, SceneObject* source) {
     if (items.AddItems(drop, source, ProcessMethod::Reject)) return;
     if (const ItemStorage* full = items.GetStorageTight(drop, ProcessMethod::Reject))
-        Messages::Show(Language::Get("clickers_no_room", ExLocalization::CapitalLocalize(full->StorageName())),
-                       messageSeconds);
+        Messages::Show(Language::Get("clickers_no_room", ExLocalization::CapitalLocalize(full->StorageName())));
 }
 
 Routine ClickerManager::ShowAppearTimer(Ref<PrefabGroup> group) {
@@ -188,7 +185,7 @@ Routine ClickerManager::ShowAppearTimer(Ref<PrefabGroup> group) {
 
     int seconds = TruncateTo(due - Clock::Now());
     std::string text = Language::Get("clickers_not_found", Language::SecToTime(seconds));
-    SoaringText::Show(text, messageSeconds);
+    SoaringText::Show(text);
     while (true) {
         co_await NextFrame();
         // Another message may have taken its place.

@@ -23,7 +23,7 @@ void ClickerObject::Init(PrefabGroup* ownGroup, ClickerObjectInfo* member, Click
 }
 
 bool ClickerObject::Collect() {
-    if (!ClickableForOtherPlayer && Player::Active() != Player::Current()) return false;
+    if (!ClickableForOtherPlayer && !Player::IsAtHome()) return false;
     if (PrefabGroup* own = Group(); own && !own->Owner->DoClick(*this)) return false;
     OnCollected();
     OnCollectThis();

@@ -6,6 +6,7 @@
 #include "presentation/switching/Materials.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/PlayerData.h"
+#include "world/map/Map.h"
 
 FIELDS(ItemObject, IsSaved, Sprite)
 
@@ -99,7 +100,6 @@ JsonValue ItemObject::Save(Player&) {
 }
 
 void ItemObject::Load(Player& player, const JsonValue& saved) {
-    constexpr float farthest = 1000;
     const std::vector<Ref<ItemObject>> leaving = std::exchange(Items, {});
     for (ItemObject* object : leaving | std::views::reverse) Destroy(object);
     unplaced.clear();
@@ -112,7 +112,9 @@ void ItemObject::Load(Player& player, const JsonValue& saved) {
         }
         const Item stack(element["i"].AsObject());
         stack.SetCount(std::max(stack.Count(), 0.0));
-        auto coordinate = [&](std::string_view key) { return element["p"][key].Within(0.f, -farthest, farthest); };
+        auto coordinate = [&](std::string_view key) {
+            return element["p"][key].Within(0.f, -Map::FarthestSaved, Map::FarthestSaved);
+        };
         Create(stack, {coordinate("x"), 0, coordinate("z")});
     }
 }

@@ -195,5 +195,5 @@ void Train::OnTouristDestroyed(EntityNPC& npc) {
 }
 
 void Train::OnTap() {
-    if (Available() && Owner() && Player::Active() == Player::Current()) Owner()->Map()->OnObjectSelect();
+    if (Available() && Owner() && Player::IsAtHome()) Owner()->Map()->OnObjectSelect();
 }

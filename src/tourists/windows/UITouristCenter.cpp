@@ -24,7 +24,7 @@ void UITouristCenter::OnEntityDestroyed(EntityBase& entity, bool) {
 }
 
 bool UITouristCenter::TryOpen() {
-    return EntityTouristController::Current() && Player::IsCurrent(Player::Active()) && WindowBase::TryOpen();
+    return EntityTouristController::Current() && Player::IsAtHome() && WindowBase::TryOpen();
 }
 
 void UITouristCenter::OnOpen() {

@@ -20,7 +20,7 @@ void EntityAreaAnimalSpawner::OnWake() {
 }
 
 void EntityAreaAnimalSpawner::OnAfterLoaded(Player&, bool) {
-    if (Player::IsCurrent(Player::Active())) StartAnimals();
+    if (Player::IsAtHome()) StartAnimals();
 }
 
 std::vector<Area*> EntityAreaAnimalSpawner::GetLockedAreas() {
@@ -44,7 +44,7 @@ void EntityAreaAnimalSpawner::StartAnimals() {
 }
 
 void EntityAreaAnimalSpawner::MoveAnimals(Area& area) {
-    if (!Player::IsCurrent(Player::Active())) return;
+    if (!Player::IsAtHome()) return;
     const std::vector<Area*> free = GetLockedAreas();
     Area* target = ExList::GetRandom(free);
     auto isFree = [&](const Ref<Area>& neighbour) { return ExList::Contains(free, neighbour.Get()); };

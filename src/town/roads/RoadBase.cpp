@@ -25,15 +25,6 @@ FIELDS(RoadBase, CellWidth, CellHeight, InitPoints, InitRuns, Settings, required
        serializedTag, soundOnPoint, flags)
 FIELDS(RoadBase::Run, From, To, NotDeleted)
 
-namespace {
-
-// Farther out than any road runs.
-constexpr float FarthestPoint = 1000;
-
-bool IsAtHome() { return Player::IsCurrent(Player::Active()); }
-
-}
-
 void RoadBase::OnWake() {
     std::vector<RoadPoint> authored;
     for (const Run& run : InitRuns) {
@@ -160,7 +151,7 @@ void RoadBase::RefreshAll() {
     }
     // For the way back from a friend's farm.
     for (RoadBase* road : std::initializer_list<RoadBase*>{street, footpath})
-        if (road && Player::Current() && IsAtHome()) road->Serialize(*Player::Current());
+        if (road && Player::Current() && Player::IsAtHome()) road->Serialize(*Player::Current());
     OnTagsChanged();
 }
 
@@ -250,8 +241,8 @@ void RoadBase::StopEditing() {
 }
 
 void RoadBase::GameCameraOnClick(bool clicksAllowed) {
-    if (!clicksAllowed || !IsAtHome() || Map::IsDragging() || RoadsView::IsAsking()) return;
-    static std::vector<SceneObject*> found;
+    if (!clicksAllowed || !Player::IsAtHome() || Map::IsDragging() || RoadsView::IsAsking()) return;
+    std::vector<SceneObject*> found;
     Map::GetScreenPointObjects(found);
     const SceneObject* handle = Map::GetScreenPointCollider();
     if (!found.empty() || (handle && handle->GetComponentAbove<RoadFlag>())) return;
@@ -329,13 +320,13 @@ JsonObject RoadBase::Serialize(Player&) {
         saved.Add(JsonArray({point->Point.x, point->Point.y, point->IsCross}));
     }
     JsonObject data{{serializedTag, saved}};
-    if (IsAtHome()) currentData = data;
+    if (Player::IsAtHome()) currentData = data;
     return data;
 }
 
 void RoadBase::Deserialize(Player& player, const JsonObject& data) {
     StopEditing();
-    if (IsAtHome() && Player::IsCurrent(&player)) currentData = data;
+    if (Player::IsAtHome() && Player::IsCurrent(&player)) currentData = data;
     for (const auto& [key, point] : points) DeleteTags(*point);
     points.clear();
     currentPoint = nullptr;
@@ -366,7 +357,7 @@ void RoadBase::ReadPoints(const JsonArray& saved) {
             Log::Error("Error when deserializting the road. Point doesn't have 3 values: " + value.ToJson(), this);
             continue;
         }
-        auto coordinate = [&](size_t i) { return parts[i].Within(0.f, -FarthestPoint, FarthestPoint); };
+        auto coordinate = [&](size_t i) { return parts[i].Within(0.f, -Map::FarthestSaved, Map::FarthestSaved); };
         auto point = std::make_shared<RoadPoint>(Vector2(coordinate(0), coordinate(1)), *this);
         point->IsCross = parts[2].As<bool>().value_or(false);
         AddPoint(std::move(point));

@@ -31,7 +31,7 @@ void RoadsView::OnWake() {
 }
 
 bool RoadsView::OnStartEditMode(EntityData& kind, Vector3 position) {
-    if (!Player::IsCurrent(Player::Active())) return true;
+    if (!Player::IsAtHome()) return true;
     auto road = std::ranges::find_if(roads, [&](const RoadBase* known) { return known && known->roadEntity == &kind; });
     if (road == roads.end()) return true;
     (*road)->EditModeOn(position);

@@ -1,7 +1,6 @@
 #include "ui_widgets/messages/SoaringText.h"
 
 #include "camera/GameCamera.h"
-#include "core/Messages.h"
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
@@ -36,7 +35,7 @@ void SoaringText::Hide() {
 }
 
 void SoaringText::Init(int level, float duration) { Init(Language::Get(needLevelKey, level), duration); }
-void SoaringText::InitTag(std::string_view key) { Init(Language::Get(key), TagSeconds); }
+void SoaringText::InitTag(std::string_view key) { Init(Language::Get(key), Messages::UsualSeconds); }
 void SoaringText::UpdateText(std::string_view message) { text->SetText(message); }
 bool SoaringText::IsActive() const { return body->GetObject().IsActive(); }
 bool SoaringText::Shows(std::string_view message) const { return IsActive() && text->GetText() == message; }

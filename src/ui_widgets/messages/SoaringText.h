@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Messages.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -14,15 +15,14 @@ class SoaringText : public Component {
     OBJECT(SoaringText, Component)
 public:
     static constexpr std::string_view needLevelKey = "Level_needed";
-    static constexpr float TagSeconds = 2.5f;
 
     using HideMessage = Event<>;
     HideMessage hideMessage;
 
     static SoaringText* Instance() { return instance; }
-    static void Show(const std::string& text, float duration);
+    static void Show(const std::string& text, float duration = Messages::UsualSeconds);
     // Tells that this level is needed.
-    static void Show(int level, float duration);
+    static void Show(int level, float duration = Messages::UsualSeconds);
     // The text of that key.
     static void ShowTag(std::string_view key);
     // Just above the element.

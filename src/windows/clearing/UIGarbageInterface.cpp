@@ -21,7 +21,7 @@ FIELDS(UIGarbageInterface, IsQuestRequired, QuestRequired, OnBlockedMessage, Pos
 bool UIGarbageInterface::Open(EntityBase* entity) {
     const QuestManager* quests = QuestManager::Current();
     if (!IsQuestRequired || (quests && quests->IsPlayingOrComplete(QuestRequired))) return UIToolWindow::Open(entity);
-    SoaringText::Show(OnBlockedMessage.Text(), SoaringText::TagSeconds);
+    SoaringText::Show(OnBlockedMessage.Text());
     return false;
 }
 

@@ -14,7 +14,7 @@ void NewShopItemsIndicator::OnWake() {
 }
 
 void NewShopItemsIndicator::Refresh() {
-    int news = Player::Active() == Player::Current() ? NewsReport::CurrentReport().ShopNewsCount() : 0;
+    int news = Player::IsAtHome() ? NewsReport::CurrentReport().ShopNewsCount() : 0;
     GetObject().SetActive(news > 0);
     if (news > 0) count->SetText(Format(pattern, news));
 }

@@ -21,7 +21,7 @@ void ShopButton::OnWake() {
 }
 
 void ShopButton::ShowButtonTap() {
-    if (!Player::IsCurrent(Player::Active())) Players::ReturnHome();
+    if (!Player::IsAtHome()) Players::ReturnHome();
     else if (auto* shop = GUIManager::GetOpened<ShopWindow>()) shop->Close();
     else ShopWindow::Show();
 }

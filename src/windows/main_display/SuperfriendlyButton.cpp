@@ -11,6 +11,4 @@ void SuperfriendlyButton::OnWake() {
     Refresh();
 }
 
-void SuperfriendlyButton::Refresh() {
-    GetObject().SetActive(Player::Active() == Player::Current() && Player::FBAvailible());
-}
+void SuperfriendlyButton::Refresh() { GetObject().SetActive(Player::IsAtHome() && Player::FBAvailible()); }

@@ -105,7 +105,7 @@ void MassSpeedUpOffer::OnVideoClick() {
 
     auto onAnswer = [this, offered = queues, promised](bool watched) {
         if (queues == offered) CloseWindow();
-        if (!watched) return SoaringText::Show(Language::Get("ads_skipped"), SoaringText::TagSeconds);
+        if (!watched) return SoaringText::ShowTag("ads_skipped");
         Queues stillRunning;
         for (size_t i = 0; i < offered.size(); ++i)
             if (promised[i] && offered[i] && offered[i]->GetCurrentJob() == promised[i])

@@ -157,7 +157,7 @@ void TaskPanel::SpeedUp() {
 void TaskPanel::SpeedUpByVideo() {
     auto onEnd = [finish = FinishingOfRunningJob()](bool watched) {
         if (watched) finish();
-        else SoaringText::Show(Language::Get("ads_skipped"), SoaringText::TagSeconds);
+        else SoaringText::ShowTag("ads_skipped");
         WindowBase* factory = WindowBase::FindElement(UIFactory::StaticType());
         if (factory && factory->IsOpened()) factory->Close();
     };

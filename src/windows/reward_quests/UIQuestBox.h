@@ -30,7 +30,7 @@ public:
     void TapButton() { QuestButtonTap(); }
 
 private:
-    Ref<Button> questButton;
+    Ref<Button> questButton;  // nothing reads it
     Ref<Text> title, description;
     Ref<ItemPrefab> reward;
     Ref<ModeSwitcher> mode;

@@ -50,7 +50,8 @@ private:
 
     static inline Ref<UISettingsInterface> instance;
 
-    Ref<Button> closeButton, forumButton, facebookButton, helpButton, policyButton, infoButton, profButton, saveButton;
+    Ref<Button> closeButton, forumButton, facebookButton, helpButton, policyButton, infoButton, profButton;
+    Ref<Button> saveButton;                      // nothing reads it
     Ref<ModeSwitcher> soundButton, musicButton;  // mode 0 is on; a button lies on the same object
     Ref<Text> socialLevelText;                   // from which level on there is a login
 };

@@ -73,9 +73,7 @@ void ShopWindow::Init(EntityData* kind) {
 }
 
 // A site would be put on whichever farm is shown.
-bool ShopWindow::TryOpen() {
-    return !Categories.empty() && Player::IsCurrent(Player::Active()) && Player::Current()->Loaded();
-}
+bool ShopWindow::TryOpen() { return !Categories.empty() && Player::IsAtHome() && Player::Current()->Loaded(); }
 
 void ShopWindow::OnOpen() {
     ShopItem::ForgetLastBought();

@@ -18,8 +18,6 @@
 FIELDS(Area, index, Size, Mode, EnabledForClick, UnlockedByDefault, Level, OwnerIndex, Neighbours, OwnedEntities,
        nodesSerialized)
 
-static bool IsAtHome() { return Player::IsCurrent(Player::Active()); }
-
 void Area::Install() {
     OnGlobalUnlocked.AddOnce<&Area::VoteForOwnedEntities>();
     Player::OnLoaded.AddOnce<&Area::ApplyAllStatuses>();
@@ -177,7 +175,7 @@ void Area::EndTimerEarly() {
 }
 
 void Area::SpeedUp() {
-    if (!IsTimerRunning() || !IsAtHome()) return;
+    if (!IsTimerRunning() || !Player::IsAtHome()) return;
     const int remaining = int(std::min<int64_t>(unlockFinishTime - Clocks::Time(), INT_MAX));
     const Item cost(Item::GemID(), GamePricing::SpeedUpPrice(remaining));
     AreaManager* manager = GetAreaManager();
@@ -188,7 +186,7 @@ void Area::SpeedUp() {
 }
 
 int64_t Area::SpeedUpTapTap() {
-    if (!IsTimerRunning() || !IsAtHome()) return unlockFinishTime;
+    if (!IsTimerRunning() || !Player::IsAtHome()) return unlockFinishTime;
     SetUnlockFinishTime(std::max(Clocks::Time(), unlockFinishTime - GamePricing::TapSpeedUpTime(UnlockTime())));
     if (!IsTimerRunning()) EndTimerEarly();
     return unlockFinishTime;
@@ -219,7 +217,7 @@ double Area::BasicPrice() const {
 }
 
 bool Area::TryUnlock() {
-    if (Unlocked() || IsTimerRunning() || !IsAtHome()) return false;
+    if (Unlocked() || IsTimerRunning() || !Player::IsAtHome()) return false;
     if (unlockFinishTime > 0) {
         Open();
     } else if (auto cost = Price()) {

@@ -185,7 +185,7 @@ Vector3 AreaManager::GetVisiblePoint(Area* area) {
 // Touches
 
 void AreaManager::OnEmptyClick(SceneObject* target, bool clicksEnabled) {
-    if (!clicksEnabled || !Player::IsCurrent(Player::Active())) return;
+    if (!clicksEnabled || !Player::IsAtHome()) return;
     // An area's bubble catches the finger, and is the very thing that asks for a tap.
     Area* area = target ? target->GetComponentAbove<Area>() : AreaOfTappedEntity();
     if (target && !area) return;

@@ -12,12 +12,10 @@ namespace AreaSelectionGUI {
 
 namespace {
 
-constexpr float MessageSeconds = 2.5f;
-
 void LeadToNeighbour(const Area& area) {
     for (Area* neighbour : area.Neighbours) {
         if (!neighbour || !neighbour->EnabledForOpen()) continue;
-        SoaringText::Show(Language::Get("NeighboursFirst"), MessageSeconds);
+        SoaringText::ShowTag("NeighboursFirst");
         AreaManager::ShowHighlight(neighbour);
         if (GameCamera* camera = GameCamera::Instance()) camera->Show(neighbour->Center());
         return;
@@ -47,7 +45,7 @@ void OnSelected(Area& area) {
         if (!area.DoUnlock()) ShowTimer(area);
         return;
     }
-    if (Player::Current()->Level() < area.Level) SoaringText::Show(int(area.Level), MessageSeconds);
+    if (Player::Current()->Level() < area.Level) SoaringText::Show(int(area.Level));
     else if (!area.EnabledForOpen()) return LeadToNeighbour(area);
     else Offer(area);
     AudioController::Play(AudioController::SoundUITap);

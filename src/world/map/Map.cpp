@@ -15,8 +15,6 @@ FIELDS(Map, dragEnabled, dragUnlockCondition, cancelDragOnTap, enableOrderedClic
 // Up to this share of a long press it may still be a tap, and shows nothing.
 static constexpr float SilentCharge = 0.2f;
 
-static bool IsVisiting() { return Player::Active() != Player::Current(); }
-
 Map::Map() = default;
 Map::~Map() = default;
 
@@ -48,7 +46,7 @@ bool Map::IsDragAvailable() const { return dragEnabled && (!dragUnlockCondition 
 
 // A press on the object that waits to be placed is the drag's, and the camera must not scroll with it.
 bool Map::CameraOnClickValidate() {
-    if (!GetScreenPointObjectAuto() || IsVisiting()) return true;
+    if (!GetScreenPointObjectAuto() || !Player::IsAtHome()) return true;
     IMapObject* dragged = DraggedObject();
     if (!dragged || !PointRayContainsObject(dragged->GetSceneObject())) return true;
     StartDrag(dragged);
@@ -83,7 +81,7 @@ void Map::DeliverTap(SceneObject& target) {
 
 bool Map::CameraOnClickBeginCharge() {
     SceneObject* target = LastTarget();
-    if (IsVisiting() || IsDragging() || !GameCamera::CheckClickAllowed(target, true)) return false;
+    if (!Player::IsAtHome() || IsDragging() || !GameCamera::CheckClickAllowed(target, true)) return false;
     auto* chargeable = target->GetComponentAbove<IClickChargeable>();
     if (auto* object = dynamic_cast<IMapObject*>(chargeable); object && !MayPickUp(*object)) return false;
     longPressTarget = chargeable;

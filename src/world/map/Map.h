@@ -12,6 +12,9 @@ class UnlockCondition;
 class Map : public MapDragging, public MapPicking {
     OBJECT(Map, MapDragging)
 public:
+    // No land reaches so far: what a save puts farther out is damaged.
+    static constexpr float FarthestSaved = 1000;
+
     Map();
     ~Map() override;
     // The newest; null when there is none.

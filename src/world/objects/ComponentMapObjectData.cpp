@@ -17,7 +17,7 @@ static uint64_t KeyOf(const Object* owner) { return owner ? owner->Id() : 0; }
 // What has no place or size in any game counts as not saved: moved to the end of the range, the thing would be out of
 // the player's reach, or cover his farm.
 static void ReadCoordinate(const JsonObject& json, std::string_view key, float& coordinate) {
-    constexpr float farthest = 1000;
+    constexpr float farthest = Map::FarthestSaved;
     if (float saved = json.GetWithin(key, coordinate, -farthest, farthest); std::abs(saved) < farthest)
         coordinate = saved;
 }

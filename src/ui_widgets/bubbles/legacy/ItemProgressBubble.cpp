@@ -15,8 +15,7 @@ void ItemProgressBubble::Init(Item needed, Callback<> tapAction) {
 }
 
 void ItemProgressBubble::Follow() {
-    if (Player::IsCurrent(Player::Active()))
-        PlayerItems::ItemsUpdatedEventGlobal.AddOnce<&ItemProgressBubble::OnItemChanged>(this);
+    if (Player::IsAtHome()) PlayerItems::ItemsUpdatedEventGlobal.AddOnce<&ItemProgressBubble::OnItemChanged>(this);
     Refresh();
 }
 

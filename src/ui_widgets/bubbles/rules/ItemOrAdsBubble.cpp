@@ -15,7 +15,7 @@ FIELDS(ItemOrAdsBubble, bubbleNode, needItem, groupKey, useCustomIcon, customIco
 void ItemOrAdsBubble::OnEnable() {
     if (useAds) AdsVostek::OnVideoReady.Add<&ItemOrAdsBubble::Refresh>(this);
     PlayerItems::ItemsUpdatedEventGlobal.Add<&ItemOrAdsBubble::OnItemChanged>(this);
-    if (!Player::IsCurrent(Player::Active())) return;
+    if (!Player::IsAtHome()) return;
     if (_repairableViewController) _repairableViewController->OnModeSet.Add<&ItemOrAdsBubble::Refresh>(this);
     Delay::Call({this, [this] { Refresh(); }});
 }

@@ -35,7 +35,7 @@ public:
         float PositionRandomOffset = 0.2f;
     };
 
-    std::vector<Variant> Variants;
+    std::vector<Variant> Variants;  // nothing reads it
 };
 
 // Stands upright along its side, so its pictures are drawn as seen straight on, with the pivot in the middle below.

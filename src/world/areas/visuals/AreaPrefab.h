@@ -23,6 +23,6 @@ class Image;
 class AreaPrefabPlane : public AreaPrefab {
     OBJECT(AreaPrefabPlane, AreaPrefab)
 public:
-    Ref<Image> Img;
+    Ref<Image> Img;  // nothing reads these two
     float Spacing = 0;
 };
