@@ -22,7 +22,8 @@ namespace {
 class ActionSteps : public ScriptTest {
 protected:
     void SetUp() override {
-        Data("settings/PlayerExperience.json", R"({ "levels": [ { "Level": 1 }, { "Level": 4, "experienceExpression": 10.4 } ] })");
+        Data("settings/PlayerExperience.json",
+             R"({ "levels": [ { "Level": 1 }, { "Level": 4, "experienceExpression": 10.4 } ] })");
         Data("templates/crate.json", "{}");
         for (const char* item : {"plum", "tart", "lard"}) ItemKind(item);
         Building(
@@ -32,20 +33,6 @@ protected:
         ScriptTest::SetUp();
     }
 
-    static std::string Action(std::string_view kind, std::string_view members = "") {
-        return "\"tutorialAction" + std::string(kind) + "\": {" + std::string(members) + "}";
-    }
-    // The steps stand between two pauses; the first of these is over when this returns.
-    void Act(std::vector<std::string> steps, const TargetList& targets = {}, const UITargetList& objects = {}) {
-        steps.insert(steps.begin(), Pause);
-        steps.push_back(Pause);
-        Run(steps);
-        script->Targets() = targets;
-        script->UITargets() = objects;
-        GoOn();
-    }
-    bool IsThrough() const { return script->StageIndex() == std::ssize(script->Stages) - 1; }
-    static ComponentJobQueueData& Jobs(const EntityBase& oven) { return *oven.GetData<ComponentJobQueueData>(); }
     static Vector3 PlaceOf(const EntityBase& entity) { return entity.ViewObjectWorldPosition(); }
 };
 
@@ -54,10 +41,10 @@ TEST_F(ActionSteps, TargetsAreDestroyedAfterTheirSquashWhateverBecomesOfTheScrip
     Ref<SceneObject> knob = &WidgetAt("knob"), box = &crate;
     const std::string plain = R"("UseAnimation": false)", all = R"("FirstTargetOnly": false)";
 
-    Act({Action("Destroy", plain)}, {nullptr, a, b}, {knob, box});
+    Try({Action("Destroy", plain)}, {nullptr, a, b}, {knob, box});
     Frames();
     EXPECT_TRUE(!a && b && box) << "The first entity that exists";
-    Act({Action("Destroy", R"("WaitForAnimation": true)")}, {b, c}, {box});
+    Try({Action("Destroy", R"("WaitForAnimation": true)")}, {b, c}, {box});
     RunFor(0.3);
     EXPECT_FALSE(IsThrough());
     EXPECT_GT(b->ViewGameObject()->LocalScale().x, 1.05f);
@@ -66,7 +53,7 @@ TEST_F(ActionSteps, TargetsAreDestroyedAfterTheirSquashWhateverBecomesOfTheScrip
 
     static int puffs = 0;
     Effects::OnEffectRequested.Add<[] { ++puffs; }>();
-    Act({Action("Destroy", all + R"(, "UsePuffEffect": true)")}, {c}, {knob, box});
+    Try({Action("Destroy", all + R"(, "UsePuffEffect": true)")}, {c}, {knob, box});
     EXPECT_TRUE(IsThrough());
     script->Targets().clear();
     script->Stop();
@@ -78,7 +65,7 @@ TEST_F(ActionSteps, TargetsAreDestroyedAfterTheirSquashWhateverBecomesOfTheScrip
 
     EntityBase& last = Create("hut");
     Ref<EntityBase> kept = &last;
-    Act({Action("Destroy")}, {kept});
+    Try({Action("Destroy")}, {kept});
     script->Destroy();
     RunFor(1);
     EXPECT_FALSE(kept);
@@ -90,14 +77,14 @@ TEST_F(ActionSteps, SpawnedEntitiesMakeUpTheNumberAndObjectsGoWithTheScript) {
                       Format(R"("Entity": "{0}", "Count": {1}, "Position": [12, 0, 12], "SetTarget": true, {2})", kind,
                              count, more));
     };
-    Act({spawn("hut", 3, R"("SetState": true, "State": "BROKEN")")}, {c});
+    Try({spawn("hut", 3, R"("SetState": true, "State": "BROKEN")")}, {c});
     ASSERT_EQ(script->Targets().size(), 3u);
     EXPECT_EQ(script->Targets()[1], a);
     for (const EntityBase* hut : script->Targets()) {
         EXPECT_TRUE(SamePosition(PlaceOf(*hut), {12, 0, 12}));
         EXPECT_TRUE(hut->CurrentEntityState() == EntityState::BROKEN && hut->ViewObject());
     }
-    Act({spawn("hut", 1)});
+    Try({spawn("hut", 1)});
     EXPECT_EQ(Entities().CountOf(&Kind("hut")), 3);
     EXPECT_EQ(script->Targets().size(), 3u);
 
@@ -105,7 +92,7 @@ TEST_F(ActionSteps, SpawnedEntitiesMakeUpTheNumberAndObjectsGoWithTheScript) {
         "Spawn",
         R"("SpawnType": "SceneObject", "Object": "crate", "Count": 2, "Position": [3, 0, 4], "SetTarget": true)");
     for (void (Tutorial::*end)() : {&Tutorial::Stop, &Tutorial::Break}) {
-        Act({crates, crates}, {a});
+        Try({crates, crates}, {a});
         const UITargetList made = script->UITargets();
         EXPECT_EQ(Chosen(), "|crate|crate");
         EXPECT_TRUE(SamePosition(made.at(1)->Position(), {3, 0, 4}));
@@ -114,7 +101,7 @@ TEST_F(ActionSteps, SpawnedEntitiesMakeUpTheNumberAndObjectsGoWithTheScript) {
         Frames();
         EXPECT_FALSE(Scenes::FindInAnyScene("crate"));
     }
-    Act({crates});
+    Try({crates});
     SaveAndReload();
     EXPECT_FALSE(Scenes::FindInAnyScene("crate"));
 }
@@ -123,7 +110,7 @@ TEST_F(ActionSteps, ABlockHoldsOverOtherWishesUntilItsScriptIsOver) {
     auto block = [](std::string_view mode) { return Action("BlockEntity", Format(R"("BlockMode": "{0}")", mode)); };
     Create("spirit");
     MapOf(*b).IsClickableSet(&Me(), false, 24);
-    Act({block("Block")}, {&Find("spirit"), a});
+    Try({block("Block")}, {&Find("spirit"), a});
     Tutorial& first = *script;
     EXPECT_FALSE(MapOf(*a).IsClickable());
     Run({Huts, block("Unblock"), Pause, block("Clear"), Pause}, "second");
@@ -132,7 +119,7 @@ TEST_F(ActionSteps, ABlockHoldsOverOtherWishesUntilItsScriptIsOver) {
     EXPECT_FALSE(MapOf(*b).IsClickable() || MapOf(*a).IsClickable());
     first.Break();
     EXPECT_TRUE(MapOf(*a).IsClickable());
-    Act({block("Block")}, {a});
+    Try({block("Block")}, {a});
     SaveAndReload();
     EXPECT_TRUE(MapOf(Find("hut")).IsClickable());
 }
@@ -142,15 +129,15 @@ TEST_F(ActionSteps, EntitiesAreMovedHiddenAndPutIntoAState) {
         return Action("SetPosition", R"("Position": [2, 0, 1], )" + std::string(more));
     };
     const std::string beside = R"("FirstEntityAsRoot": true)";
-    Act({move(beside)}, {a, nullptr, b});
+    Try({move(beside)}, {a, nullptr, b});
     EXPECT_TRUE(SamePosition(PlaceOf(*a), {4, 0, 0}) && SamePosition(PlaceOf(*b), {6, 0, 1}));
     EXPECT_EQ(StandingAt({6, 0, 1}), b) << "The ground knows of it";
-    Act({move(beside)}, {a});
+    Try({move(beside)}, {a});
     EXPECT_TRUE(SamePosition(PlaceOf(*a), {2, 0, 1}));
 
     std::set<float> places;
     for (int run = 0; run < 20; ++run) {
-        Act({move(R"("RandomOffset": [4, 0, 0])")}, {a});
+        Try({move(R"("RandomOffset": [4, 0, 0])")}, {a});
         const Vector3 offset = PlaceOf(*a) - Vector3(2, 0, 1);
         EXPECT_TRUE(std::abs(offset.x) <= 2 && offset.y == 0 && offset.z == 0);
         places.insert(offset.x);
@@ -159,7 +146,7 @@ TEST_F(ActionSteps, EntitiesAreMovedHiddenAndPutIntoAState) {
 
     auto& burrower = Create<Burrower>("burrower");
     for (const char* hidden : {"true", "false"}) {
-        Act({Action("EntityDailyToggle", Format(R"("IsHidden": {0})", hidden)),
+        Try({Action("EntityDailyToggle", Format(R"("IsHidden": {0})", hidden)),
              Action("ChangeState", R"("NewState": "AWAY")")},
             {a, &burrower});
         EXPECT_EQ(burrower.IsForcedHidden(), hidden == std::string("true"));
@@ -177,7 +164,7 @@ TEST_F(ActionSteps, ItemsAreAddedSetAndTaken) {
         .Add<[](Player&, int id, double change, SceneObject* source, DisplayType, bool) {
             shown.push_back(Format("{0} {1} {2}", Item(id, 0).Name(), change, source ? source->Name() : "-"));
         }>();
-    Act({give("Add", R"("plum": 10, "tart": 2)"), give("Set", R"("plum": 4, "tart": 2, "lard": 12)"),
+    Try({give("Add", R"("plum": 10, "tart": 2)"), give("Set", R"("plum": 4, "tart": 2, "lard": 12)"),
          give("Remove", R"("plum": 1, "lard": 50)"), give("Remove", R"("plum": 1)", "Hidden")},
         {a});
     EXPECT_THAT(shown,
@@ -185,10 +172,10 @@ TEST_F(ActionSteps, ItemsAreAddedSetAndTaken) {
     EXPECT_EQ(Count("plum"), 2);
     shown.clear();
     a->ViewObjectDestroy();
-    Act({give("Add", R"("plum": 1)")}, {a}, {nullptr, &WidgetAt("knob")});
+    Try({give("Add", R"("plum": 1)")}, {a}, {nullptr, &WidgetAt("knob")});
     b->GetBubbleNode();
-    Act({Action("GiveItem", R"("Items": { "plum": 1 }, "FromBubble": true)")}, {b});
-    Act({Action("GiveItem")});
+    Try({Action("GiveItem", R"("Items": { "plum": 1 }, "FromBubble": true)")}, {b});
+    Try({Action("GiveItem")});
     EXPECT_THAT(shown, testing::ElementsAre("plum 1 knob", "plum 1 bubble node"));
 }
 
@@ -206,12 +193,12 @@ TEST_F(ActionSteps, ExperienceIsGivenUpToTheMark) {
                                                    {"ToNextLevel", 0, 2, 0},
                                                    {"ToLevel", 0, 4, 0},
                                                    {"ToNextLevel", 0, 5, 1}}) {
-        Act({give(type, value)});
+        Try({give(type, value)});
         EXPECT_TRUE(IsThrough());
         EXPECT_EQ(Me().Level(), level) << type << value;
         EXPECT_EQ(Count("experience"), held) << type << value;
     }
-    Act({give("ExactValue", 0, "true"), give("ExactValue", 1, "true")});
+    Try({give("ExactValue", 0, "true"), give("ExactValue", 1, "true")});
     EXPECT_EQ(script->StageIndex(), 2);
     UIExpSlider::OnAnimationEnd();
     EXPECT_TRUE(IsThrough());
@@ -222,14 +209,14 @@ TEST_F(ActionSteps, JobsAreAddedAndFinishedButNoMoreThanThereWere) {
     auto add = [](std::string_view item, std::string_view more = "") {
         return Action("JobAdd", Format(R"("Job": "{0}", {1})", item, more));
     };
-    Act({add("tart")}, {a, &oven, nullptr});
+    Try({add("tart")}, {a, &oven, nullptr});
     EXPECT_TRUE(!Jobs(oven).GotJob() && Jobs(oven).DropCount() == 1);
-    Act({add("tart", R"("InstantFinished": false)")}, {&oven, &other});
+    Try({add("tart", R"("InstantFinished": false)")}, {&oven, &other});
     EXPECT_TRUE(!Jobs(oven).GotJob() && Jobs(other).GotJob()) << "Only a free one gets a job";
-    Act({add("tart")}, {&other});
+    Try({add("tart")}, {&other});
     EXPECT_TRUE(!Jobs(other).GotJob() && Jobs(other).DropCount() == 1) << "What it made before is finished";
 
-    Act({add("lard", R"("FreeOnly": false)")}, {&oven, &other});
+    Try({add("lard", R"("FreeOnly": false)")}, {&oven, &other});
     EXPECT_TRUE(IsThrough());
     const auto errors = TakeErrors();
     ASSERT_EQ(errors.size(), 4u) << "The queue's own, and the step's";
@@ -239,7 +226,7 @@ TEST_F(ActionSteps, JobsAreAddedAndFinishedButNoMoreThanThereWere) {
     ComponentJobQueueData::OnGlobalProduceFinish
         .Add<[](ComponentJobQueueData& queue, EntityJob&) { queue.AddJob(Stack("tart", 1).Data()); }>();
     Jobs(oven).AddJob(Stack("tart", 1).Data());
-    Act({Action("JobComplete", R"("CollectDrop": true)"), Action("PartialSpeedup")}, {&oven});
+    Try({Action("JobComplete", R"("CollectDrop": true)"), Action("PartialSpeedup")}, {&oven});
     EXPECT_TRUE(IsThrough());
     EXPECT_TRUE(Jobs(oven).GotJob() && !Jobs(oven).GotDrop());
     EXPECT_EQ(Count("tart"), 1);

@@ -25,28 +25,14 @@ protected:
         ScriptTest::SetUp();
     }
 
-    static std::string Condition(std::string_view kind, std::string_view members = "") {
-        return "\"tutorialCondition" + std::string(kind) + "\": {" + std::string(members) + "}";
-    }
-    // The conditions stand between two pauses; the first of these is over when this returns.
-    void Await(std::vector<std::string> conditions, const TargetList& targets = {}, const UITargetList& objects = {}) {
-        conditions.insert(conditions.begin(), Pause);
-        conditions.push_back(Pause);
-        Run(conditions);
-        script->Targets() = targets;
-        script->UITargets() = objects;
-        GoOn();
-    }
     bool Passes(const std::string& condition, const TargetList& targets = {}, const UITargetList& objects = {}) {
-        Await({condition}, targets, objects);
+        Try({condition}, targets, objects);
         return IsThrough();
     }
-    bool IsThrough() const { return script->StageIndex() == std::ssize(script->Stages) - 1; }
     static void Gain(std::string_view item, double count) {
         if (count < 0) Items().RemoveItem(ItemId(item), -count);
         else Items().AddItem(ItemId(item), count, nullptr, ProcessMethod::NoCheck);
     }
-    static ComponentJobQueueData& Jobs(const EntityBase& oven) { return *oven.GetData<ComponentJobQueueData>(); }
 };
 
 TEST_F(ConditionSteps, EachEventLeadsOverOneConditionAlsoOfTwoAlike) {
@@ -91,7 +77,7 @@ TEST_F(ConditionSteps, EachEventLeadsOverOneConditionAlsoOfTwoAlike) {
          [&] { doomed.back()->Destroy(), doomed.pop_back(); }}};
     vehicle.SetAvailable(true);
     for (const Case& each : cases) {
-        Await({each.condition, each.condition}, {a, b}, {nullptr, &vehicle.GetObject()});
+        Try({each.condition, each.condition}, {a, b}, {nullptr, &vehicle.GetObject()});
         SCOPED_TRACE(each.condition);
         each.other();
         EXPECT_EQ(script->StageIndex(), 1);
@@ -109,7 +95,7 @@ TEST_F(ConditionSteps, AnEventThatBeganBeforeAStepsTurnDoesNotCompleteIt) {
     PlayerItems::ItemUpdatedEventEndGlobal.Add<[] {
         if (looped) looped->StateChange(looped->Stages[1]);
     }>();
-    Await({any, Pause});
+    Try({any, Pause});
     looped = script;
     Gain("plum", 1);
     EXPECT_EQ(script->StageIndex(), 1);
@@ -148,7 +134,7 @@ TEST_F(ConditionSteps, ItemsAndLevelsMayHaveBeenReachedAlready) {
     };
     Gain("plum", 4);
     EXPECT_TRUE(Passes(items(4)));
-    Await({items(5), items(3)});
+    Try({items(5), items(3)});
     Gain("plum", -1);
     EXPECT_EQ(script->StageIndex(), 1);
     Gain("plum", 2);
@@ -159,7 +145,7 @@ TEST_F(ConditionSteps, ItemsAndLevelsMayHaveBeenReachedAlready) {
         return Condition("OnLevel", Format(R"("Level": {0}, "WaitForAnimation": {1})", level, waits));
     };
     EXPECT_TRUE(Passes(level(1, "true")));
-    Await({level(2, "false"), level(3, "true")});
+    Try({level(2, "false"), level(3, "true")});
     Gain("experience", 100);
     EXPECT_EQ(script->StageIndex(), 2);
     UIExpSlider::OnAnimationEnd();
@@ -182,7 +168,7 @@ TEST_F(ConditionSteps, AShareOfALevelIsOnlyLookedAtWhenExperienceComes) {
     Gain("experience", 1);
     EXPECT_TRUE(IsThrough());
 
-    Await({share(3, 10)});
+    Try({share(3, 10)});
     Gain("experience", 79);
     ASSERT_EQ(Me().Level(), 3);
     EXPECT_FALSE(IsThrough());
@@ -210,7 +196,7 @@ TEST_F(ConditionSteps, AnotherTutorialIsNamedByItsKeyAndMustHaveStopped) {
         EXPECT_EQ(Passes(count(type, value)), holds) << type << value;
 
     other.Begin();
-    Await({count("Played"), count("ExactValue", 4)});
+    Try({count("Played"), count("ExactValue", 4)});
     EXPECT_EQ(script->StageIndex(), 1);
     other.Stop();
     EXPECT_EQ(script->StageIndex(), 2);
@@ -226,7 +212,7 @@ TEST_F(ConditionSteps, StatesAndViewsOfOneOrAllTargets) {
     const std::string one = R"("TargetState": "BROKEN")", all = one + R"(, "AnyIsFine": false)";
     EXPECT_FALSE(Passes(Condition("EntityState", one)));
     EXPECT_TRUE(Passes(Condition("EntityState", all)));
-    Await({Condition("EntityState", one), Condition("EntityState", all)}, {a, b});
+    Try({Condition("EntityState", one), Condition("EntityState", all)}, {a, b});
     b->StateChange(EntityState::IDLE);
     EXPECT_EQ(script->StageIndex(), 1);
     b->StateChange(EntityState::BROKEN);
@@ -237,9 +223,9 @@ TEST_F(ConditionSteps, StatesAndViewsOfOneOrAllTargets) {
     const std::string hidden = R"("RequiredVisible": false)";
     EXPECT_FALSE(Passes(Condition("IsVisible")));
     EXPECT_TRUE(Passes(Condition("IsVisible"), {a}));
-    Await({Condition("IsVisible", hidden), Condition("IsVisible", hidden + R"(, "AnyIsFine": false)"), Pause,
-           Condition("IsVisible")},
-          {a, b});
+    Try({Condition("IsVisible", hidden), Condition("IsVisible", hidden + R"(, "AnyIsFine": false)"), Pause,
+         Condition("IsVisible")},
+        {a, b});
     a->ViewObjectDestroy();
     EXPECT_EQ(script->StageIndex(), 2);
     b->ViewObjectDestroy();
@@ -259,8 +245,7 @@ TEST_F(ConditionSteps, QueuesAreLookedAtWheneverTheyMoveAndUpgradesWhenTaken) {
     EXPECT_FALSE(Passes(Condition("JobCheck"), {a}));
     EXPECT_TRUE(Passes(check("Yes", "Any", "false"), {a}));
     const TargetList ovens{&first, a, &second};
-    Await(
-        {Condition("JobCheck"), check("Yes", "Any", "false"), check("No", "Yes", "true"), check("No", "Yes", "false")},
+    Try({Condition("JobCheck"), check("Yes", "Any", "false"), check("No", "Yes", "true"), check("No", "Yes", "false")},
         ovens);
     for (EntityBase* oven : {&first, &second}) Jobs(*oven).AddJob(Stack("tart", 1).Data());
     EXPECT_EQ(script->StageIndex(), 3);
@@ -269,7 +254,7 @@ TEST_F(ConditionSteps, QueuesAreLookedAtWheneverTheyMoveAndUpgradesWhenTaken) {
     Jobs(second).DoCurrentJob();
     EXPECT_TRUE(IsThrough());
 
-    Await({Condition("UpgradeLevel", R"("level": 2)")}, ovens);
+    Try({Condition("UpgradeLevel", R"("level": 2)")}, ovens);
     auto& upgrades = *second.GetData<ComponentUpgradesData>();
     upgrades.TakeUpgrade(upgrades.GetUpgrade(0), true);
     EXPECT_FALSE(IsThrough());

@@ -33,13 +33,7 @@ protected:
             "EndTargetPositions": [{0}], {1} })",
                       places, more);
     }
-    void Act(const std::string& step, const TargetList& targets) {
-        Run({Pause, step, Pause});
-        script->Targets() = targets;
-        GoOn();
-    }
     static SceneObject* Stage() { return Scenes::FindInAnyScene("stage"); }
-    bool IsOver() const { return script->StageIndex() == 2; }
     static Vector3 PlaceOf(const EntityBase& entity) { return entity.ViewObjectWorldPosition(); }
 };
 
@@ -55,14 +49,14 @@ TEST_F(CutsceneSteps, ACopyPlaysWithOneEntityAfterTheOtherAndGivesBackAllThatWas
         const SceneObject* parent = view.Parent();
         const AnimatorController* controller = sails.Controller();
 
-        Act(Play(R"("cast\\hero")"), {mill});
+        Try({Play(R"("cast\\hero")")}, {mill});
         EXPECT_EQ(view.LogName().substr(view.LogName().find("stage")), "stage/cast/hero");
         EXPECT_TRUE(!sails.Controller() && group.SortingOrder() == 0);
         RunFor(0.5);
         EXPECT_NEAR(PlaceOf(*mill).x, 12, 0.2);
-        EXPECT_FALSE(IsOver());
+        EXPECT_FALSE(IsThrough());
         RunFor(0.6);
-        EXPECT_TRUE(IsOver());
+        EXPECT_TRUE(IsThrough());
 
         EXPECT_TRUE(view.Name() == "mill" && view.Parent() == parent && group.SortingOrder() == 3);
         EXPECT_TRUE(sails.Controller() == controller && sails.CurrentState().IsName("turn") && sails.GetBool("on"));
@@ -76,18 +70,18 @@ TEST_F(CutsceneSteps, ACopyPlaysWithOneEntityAfterTheOtherAndGivesBackAllThatWas
 TEST_F(CutsceneSteps, WhatIsMissingIsOneErrorAndTheRestPlays) {
     b->ViewObjectDestroy();
     b->OnThisVisibilityConfirm.Add<[](EntityBase&) { return false; }>();
-    Act(Play(R"("cast/nobody", "clown", "cast/hero", "", "cast/hero")"), {a, b, c, a});
+    Try({Play(R"("cast/nobody", "clown", "cast/hero", "", "cast/hero")")}, {a, b, c, a});
     const auto errors = TakeErrors();
     ASSERT_EQ(errors.size(), 2u);
     EXPECT_THAT(errors[0], testing::HasSubstr("Unable to find object at path cast/nobody"));
     EXPECT_THAT(errors[1], testing::HasSubstr("Can't create view object for " + b->LogName()));
     RunFor(1.1);
-    EXPECT_TRUE(IsOver() && SamePosition(PlaceOf(*c), {14, 0, 10}) && SamePosition(PlaceOf(*a), {4, 0, 0}));
+    EXPECT_TRUE(IsThrough() && SamePosition(PlaceOf(*c), {14, 0, 10}) && SamePosition(PlaceOf(*a), {4, 0, 0}));
 
-    Act(Play(R"("clown")"), {a});
+    Try({Play(R"("clown")")}, {a});
     EXPECT_TRUE(TookOneError("Unable to find object for binding at path clown/hat"));
     RunFor(1.1);
-    EXPECT_TRUE(IsOver() && SamePosition(PlaceOf(*a), {10, 0, 5}));
+    EXPECT_TRUE(IsThrough() && SamePosition(PlaceOf(*a), {10, 0, 5}));
 
     Run({R"("tutorialActionPlayCutscene": {})", Pause});
     EXPECT_TRUE(TookOneError("There is no cutscene to play"));
@@ -97,7 +91,7 @@ TEST_F(CutsceneSteps, WhatIsMissingIsOneErrorAndTheRestPlays) {
 TEST_F(CutsceneSteps, HoweverItIsBrokenOffTheEntitiesComeBack) {
     const std::string hero = Play(R"("cast/hero")"), atOnce = Play(R"("cast/hero")", R"("WaitForComplete": false)");
     for (void (Tutorial::*end)() : {&Tutorial::Stop, &Tutorial::Break, &Tutorial::Destroy}) {
-        Act(hero, {a});
+        Try({hero}, {a});
         RunFor(0.4);
         (*script.*end)();
         Frames(2);
@@ -107,14 +101,14 @@ TEST_F(CutsceneSteps, HoweverItIsBrokenOffTheEntitiesComeBack) {
         EXPECT_EQ(StandingAt(PlaceOf(*a)), a);
     }
 
-    Act(hero, {a});
+    Try({hero}, {a});
     a->Destroy();
     RunFor(1.1);
-    EXPECT_TRUE(IsOver() && !Stage());
+    EXPECT_TRUE(IsThrough() && !Stage());
 
     // Not waited for, it plays on behind its script, but not into the next farm.
-    Act(atOnce, {b});
-    EXPECT_TRUE(IsOver());
+    Try({atOnce}, {b});
+    EXPECT_TRUE(IsThrough());
     script->Stop();
     RunFor(0.5);
     EXPECT_EQ(b->ViewGameObject()->Name(), "hero");
@@ -122,20 +116,20 @@ TEST_F(CutsceneSteps, HoweverItIsBrokenOffTheEntitiesComeBack) {
     EXPECT_TRUE(b->ViewGameObject()->Name() == "hut" && !Stage());
     // Who is called into another one leaves the first.
     EntityBase& mill = Create("mill");
-    Act(atOnce, {&mill});
+    Try({atOnce}, {&mill});
     RunFor(0.5);
-    Act(hero, {&mill});
+    Try({hero}, {&mill});
     RunFor(0.7);
     EXPECT_EQ(mill.ViewGameObject()->Name(), "hero");
     RunFor(0.4);
-    EXPECT_TRUE(IsOver() && mill.ViewGameObject()->Name() == "mill" && !Stage());
+    EXPECT_TRUE(IsThrough() && mill.ViewGameObject()->Name() == "mill" && !Stage());
     EXPECT_TRUE(mill.GetViewComponentInChildren<Animator>()->Controller());
 
-    Act(atOnce, {c});
+    Try({atOnce}, {c});
     SaveAndReload();
     EXPECT_FALSE(Stage());
     EXPECT_EQ(Find("kiosk").ViewGameObject()->Name(), "kiosk");
-    Act(hero, {&Find("hut")});
+    Try({hero}, {&Find("hut")});
     // The scene goes in the middle of it.
 }
 
@@ -167,25 +161,25 @@ TEST_F(CutsceneSteps, ACutsceneOfTheSceneTakesInAnEntityOnceAndLeavesItAloneAfte
 TEST_F(CutsceneSteps, AnEntitysOwnPlayerGetsItsSequenceBack) {
     const std::string play = R"("tutorialActionPlayCutsceneAtTarget": { "Timeine": { "tracks": [
         { "is": "AnimationTrack", "clips": [{ "clip": { "tracks": { "scale": [[0, 1], [1, 2]] } } }] }] }, )";
-    Act(play + "}", {a, b});
+    Try({play + "}"}, {a, b});
     EXPECT_TRUE(TookOneError("No cutscene player was found on the targets"));
     EXPECT_EQ(script->StageIndex(), 1);
 
     auto& player = b->ViewGameObject()->AddComponent<TimelinePlayer>();
     const Owned<Timeline> own = Make<Timeline>();
     player.SetTimeline(own);
-    Act(play + "}", {a, b});
+    Try({play + "}"}, {a, b});
     RunFor(0.5);
-    EXPECT_FALSE(IsOver() || player.GetTimeline() == own);
+    EXPECT_FALSE(IsThrough() || player.GetTimeline() == own);
     RunFor(0.6);
-    EXPECT_TRUE(IsOver() && player.GetTimeline() == own);
+    EXPECT_TRUE(IsThrough() && player.GetTimeline() == own);
     EXPECT_EQ(b->ViewGameObject()->LocalScale(), Vector3(2));
 
-    Act(play + R"("WaitForComplete": false })", {b});
-    EXPECT_TRUE(IsOver());
-    Act(play + "}", {b});
+    Try({play + R"("WaitForComplete": false })"}, {b});
+    EXPECT_TRUE(IsThrough());
+    Try({play + "}"}, {b});
     RunFor(1.1);
-    EXPECT_TRUE(IsOver() && player.GetTimeline() == own);
+    EXPECT_TRUE(IsThrough() && player.GetTimeline() == own);
 }
 
 }

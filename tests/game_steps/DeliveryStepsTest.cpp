@@ -34,12 +34,9 @@ protected:
 
     // Whether it is over already.
     bool Await(std::string_view state, const TargetList& targets) {
-        Run({Pause, Format(R"("tutorialConditionBoardCollected": { "State": "{0}" })", state), Pause});
-        script->Targets() = targets;
-        GoOn();
-        return IsOver();
+        Try({Condition("BoardCollected", Format(R"("State": "{0}")", state))}, targets);
+        return IsThrough();
     }
-    bool IsOver() const { return script->StageIndex() == 2; }
     static void Gain(double plums) { Items().AddItem(ItemId("plum"), plums, nullptr, ProcessMethod::NoCheck); }
     void SetOrder(QuestState state, int64_t arrival) {
         desk->Requests[0]->State = state;
@@ -77,9 +74,9 @@ TEST_F(DeliverySteps, EachStateIsWaitedForAtThatBuildingAlone) {
         SetOrder(each.before, each.arrival);
         EXPECT_FALSE(Await(each.state, {a, desk, yard}));
         each.happens(*yard);
-        EXPECT_FALSE(IsOver());
+        EXPECT_FALSE(IsThrough());
         each.happens(*desk);
-        EXPECT_TRUE(IsOver());
+        EXPECT_TRUE(IsThrough());
     }
     EXPECT_EQ(TutorialConditionBoardCollected().GetName(), "Board Check States: OnDelivery");
 }

@@ -5,15 +5,11 @@
 #include "engine/ui/Text.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
-#include "ui_widgets/messages/SoaringText.h"
 
 namespace {
 
 class InterfaceSteps : public ScriptTest {
 protected:
-    static std::string Action(std::string_view kind, std::string_view members = "") {
-        return "\"tutorialAction" + std::string(kind) + "\": {" + std::string(members) + "}";
-    }
     static std::string Block(std::string_view classes, std::string_view text = "") {
         return Action("BlockWindow", Format(R"("Types": [{0}], "BlockText": "{1}")", classes, text));
     }

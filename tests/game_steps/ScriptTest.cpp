@@ -1,5 +1,7 @@
 #include "ScriptTest.h"
 
+#include "economy/production/ComponentJobQueueData.h"
+
 void ScriptTest::SetUp() {
     Data("tables/entities/homes/_folder.json", "{}");
     Building("homes/hut", R"("Size": [2, 2, 2])");
@@ -35,6 +37,15 @@ Tutorial& ScriptTest::Run(const std::vector<std::string>& steps, std::string_vie
     return *script;
 }
 
+void ScriptTest::Try(std::vector<std::string> steps, const TargetList& targets, const UITargetList& objects) {
+    steps.insert(steps.begin(), Pause);
+    steps.push_back(Pause);
+    Run(steps);
+    script->Targets() = targets;
+    script->UITargets() = objects;
+    GoOn();
+}
+
 std::string ScriptTest::Chosen() const {
     std::string told;
     for (const EntityBase* entity : script->Targets())
@@ -46,4 +57,22 @@ std::string ScriptTest::Chosen() const {
 bool ScriptTest::MayTap(const EntityBase& entity) {
     SceneObject* view = entity.ViewGameObject();
     return GameCamera::CheckClickAllowed(view, false);
+}
+
+ComponentJobQueueData& ScriptTest::Jobs(const EntityBase& entity) { return *entity.GetData<ComponentJobQueueData>(); }
+
+static std::string Step(std::string_view kind, std::string_view members) {
+    return Format(R"("tutorial{0}": { {1} })", kind, members);
+}
+
+std::string ScriptTest::Action(std::string_view kind, std::string_view members) {
+    return Step(Format("Action{0}", kind), members);
+}
+
+std::string ScriptTest::Condition(std::string_view kind, std::string_view members) {
+    return Step(Format("Condition{0}", kind), members);
+}
+
+std::string ScriptTest::Knob() {
+    return Action("SetUITarget", Format(R"("objectPath": ["{0}"])", WidgetAt("knob").LogName()));
 }

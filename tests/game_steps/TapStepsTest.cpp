@@ -13,16 +13,10 @@ protected:
 
     static inline const std::string Block =
         R"("tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false })";
-    static std::string Await(std::string_view kind, std::string_view members = "") {
-        return "\"tutorialCondition" + std::string(kind) + "\": {" + std::string(members) + "}";
-    }
-    std::string Knob() const {
-        return R"("tutorialActionSetUITarget": { "objectPath": [")" + WidgetAt("knob").LogName() + "\"] }";
-    }
 };
 
 TEST_F(TapSteps, AnyPressCountsWhateverIsRestricted) {
-    Run({Block, Await("Anyclick"), Await("Anyclick"), Pause});
+    Run({Block, Condition("Anyclick"), Condition("Anyclick"), Pause});
     for (int step : {2, 3}) {
         WorldTouches::Press({1, 0, 1});
         EXPECT_EQ(script->StageIndex(), step) << "One press, one step";
@@ -33,12 +27,12 @@ TEST_F(TapSteps, AnyPressCountsWhateverIsRestricted) {
 TEST_F(TapSteps, AWidgetThatIsWaitedForIsTheOnlyOneThatCanBeTapped) {
     SceneObject& knob = WidgetAt("knob");
     knob.AddComponent<Panel>();
-    Run({Block, Await("ClickUI"), Pause});
+    Run({Block, Condition("ClickUI"), Pause});
     TapWidget(knob);
     RunFor(Reaction);
     EXPECT_EQ(script->StageIndex(), 1) << "It is no target";
 
-    Run({Block, Knob(), Await("ClickUI"), Await("ClickUI"), Pause});
+    Run({Block, Knob(), Condition("ClickUI"), Condition("ClickUI"), Pause});
     for (int step : {2, 3}) {
         EXPECT_FALSE(GameCamera::CheckUIClickBlocked(&knob, false));
         EXPECT_FALSE(MayTap(*a));
@@ -58,7 +52,7 @@ TEST_F(TapSteps, AWidgetThatIsWaitedForIsTheOnlyOneThatCanBeTapped) {
 TEST_F(TapSteps, AButtonThatHidesItselfIsStillSeenToBeTapped) {
     auto& button = WidgetAt("knob").AddComponent<Button>();
     button.AddListener({&button, [&] { button.GetObject().SetActive(false); }});
-    Run({Knob(), Await("ClickUI"), Pause});
+    Run({Knob(), Condition("ClickUI"), Pause});
     TapWidget(button.GetObject());
     RunFor(Reaction);
     EXPECT_FALSE(button.GetObject().IsActive());
@@ -88,7 +82,7 @@ TEST_F(TapSteps, AnEntityThatIsWaitedForIsTheOnlyOneThatCanBeTappedAndMayKeepIts
 
 TEST_F(TapSteps, ACalmMomentIsOneWithoutWindowsInThisTurn) {
     auto* window = GUIManager::OpenWindow<WindowBase>();
-    Run({Await("NoWindows"), Pause, Await("NoWindows"), Pause});
+    Run({Condition("NoWindows"), Pause, Condition("NoWindows"), Pause});
     RunFor(1);
     EXPECT_EQ(script->StageIndex(), 0);
     window->Close();
@@ -105,14 +99,15 @@ TEST_F(TapSteps, ACalmMomentIsOneWithoutWindowsInThisTurn) {
     RunFor(1);
     EXPECT_EQ(script->StageIndex(), 2);
 
-    Run({Await("NoWindows", R"("IgnoreWindows": true)"), Pause});
+    Run({Condition("NoWindows", R"("IgnoreWindows": true)"), Pause});
     RunFor(1);
     EXPECT_EQ(script->StageIndex(), 1);
 }
 
 TEST_F(TapSteps, WindowsAreWaitedForByTheirClass) {
-    const std::string any = Await("WindowOpened"), plain = Await("WindowOpened", R"("WindowType": "WindowBase")"),
-                      closed = Await("WindowClosed", R"("WindowType": "WindowBase")");
+    const std::string any = Condition("WindowOpened"),
+                      plain = Condition("WindowOpened", R"("WindowType": "WindowBase")"),
+                      closed = Condition("WindowClosed", R"("WindowType": "WindowBase")");
     auto* guide = GUIManager::GetWindow<UITutorialInterface>();
     auto* window = GUIManager::GetWindow<WindowBase>();
 
@@ -130,7 +125,7 @@ TEST_F(TapSteps, WindowsAreWaitedForByTheirClass) {
     EXPECT_EQ(script->StageIndex(), 1);
     window->Close();
     EXPECT_EQ(script->StageIndex(), 2);
-    Run({closed, Await("WindowClosed"), Pause});
+    Run({closed, Condition("WindowClosed"), Pause});
     EXPECT_EQ(script->StageIndex(), 1) << "It was closed already, and no class is never";
 
     EXPECT_EQ(StepAt(0).GetName(), "WindowClosed: WindowBase");

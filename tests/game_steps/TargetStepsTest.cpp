@@ -15,9 +15,6 @@ protected:
     static std::string Slot(std::string action, std::string more = "") {
         return R"("tutorialActionTargetsStore": { "Action": ")" + action + "\", " + more + "}";
     }
-    std::string Knob() const {
-        return R"("tutorialActionSetUITarget": { "objectPath": [")" + WidgetAt("knob").LogName() + "\"] }";
-    }
     static DynamicTarget& Mark(SceneObject& object) {
         auto& target = *new DynamicTarget;
         target.Name = "goal";

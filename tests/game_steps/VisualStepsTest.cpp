@@ -7,24 +7,10 @@ namespace {
 
 class VisualSteps : public ScriptTest {
 protected:
-    static std::string Action(std::string_view kind, std::string_view members = "") {
-        return "\"tutorialAction" + std::string(kind) + "\": {" + std::string(members) + "}";
-    }
     static std::string SetVisible(bool visible, bool forced) {
         return Format(R"("tutorialActonVisibility": { "IsVisible": {0}, "Forced": {1} })", visible ? "true" : "false",
                       forced ? "true" : "false");
     }
-    void Act(const std::vector<std::string>& actions, const TargetList& targets = {},
-             const UITargetList& objects = {}) {
-        std::vector<std::string> steps{Pause};
-        steps.insert(steps.end(), actions.begin(), actions.end());
-        steps.push_back(Pause);
-        Run(steps);
-        script->Targets() = targets;
-        script->UITargets() = objects;
-        GoOn();
-    }
-    bool IsThrough() const { return script->StageIndex() == std::ssize(script->Stages) - 1; }
     // "wave" goes round in two seconds.
     Animator& AddDoll(SceneObject* parent, bool isActive) {
         return *BuildUnder(parent, Format(R"({ "name": "doll", "active": {0}, "animator": { "controller": {
@@ -38,7 +24,7 @@ protected:
 TEST_F(VisualSteps, StepsDriveTheFirstShownAnimatorOfEachTarget) {
     Animator &hidden = AddDoll(a->ViewGameObject(), false), &first = AddDoll(a->ViewGameObject(), true),
              &other = AddDoll(nullptr, true);
-    Act({Action("PlayAnim", R"("AnimationName": "wave")"), Action("PlayAnim", R"("AnimationName": "lost")"),
+    Try({Action("PlayAnim", R"("AnimationName": "wave")"), Action("PlayAnim", R"("AnimationName": "lost")"),
          Action("PlayAnim", R"("AnimationName": "on", "UsageMode": "Bool")"),
          Action("PlayAnim", R"("AnimationName": "hit", "UsageMode": "Trigger")"),
          Action("PlayAnim", R"("AnimationName": "size", "UsageMode": "Float", "Value": 0.5)"),
@@ -61,7 +47,7 @@ TEST_F(VisualSteps, AWaitLastsForTheRestOfTheRoundAndOnlyForItsOwnTurn) {
     Animator& doll = AddDoll(b->ViewGameObject(), true);
     auto restart = [&] { doll.Play("wave", 0, 3.25f); };
     restart();
-    Act({wait}, {a, b});
+    Try({wait}, {a, b});
     RunFor(1.9);
     EXPECT_FALSE(IsThrough());
     RunFor(0.2);
@@ -75,23 +61,23 @@ TEST_F(VisualSteps, AWaitLastsForTheRestOfTheRoundAndOnlyForItsOwnTurn) {
     EXPECT_FALSE(IsThrough());
     RunFor(0.2);
     EXPECT_TRUE(IsThrough());
-    Act({wait}, {a});
+    Try({wait}, {a});
     EXPECT_TRUE(IsThrough());
 }
 
 TEST_F(VisualSteps, AnEntityIsSeenAgainOnlyWhenNoScriptHoldsItHidden) {
     auto isSeen = [](const EntityBase& entity) { return entity.ViewObject() != nullptr; };
-    Act({SetVisible(false, false)}, {a, b});
+    Try({SetVisible(false, false)}, {a, b});
     EXPECT_FALSE(isSeen(*a) || isSeen(*b));
     a->ViewObjectCreate();
-    Act({SetVisible(true, false)}, {b});
+    Try({SetVisible(true, false)}, {b});
     EXPECT_TRUE(isSeen(*a) && isSeen(*b));
 
-    Act({SetVisible(false, true)}, {a, b});
+    Try({SetVisible(false, true)}, {a, b});
     const Ref<Tutorial> first = script;
     a->ViewObjectCreate();
     EXPECT_FALSE(isSeen(*a));
-    Act({SetVisible(false, true), Pause, SetVisible(true, false), Pause, SetVisible(true, true)}, {a});
+    Try({SetVisible(false, true), Pause, SetVisible(true, false), Pause, SetVisible(true, true)}, {a});
     GoOn();
     EXPECT_FALSE(isSeen(*a));
     GoOn();
@@ -100,20 +86,20 @@ TEST_F(VisualSteps, AnEntityIsSeenAgainOnlyWhenNoScriptHoldsItHidden) {
     EXPECT_TRUE(isSeen(*a) && isSeen(*b));
 
     for (void (Tutorial::*end)() : {&Tutorial::Stop, &Tutorial::Destroy}) {
-        Act({SetVisible(false, true)}, {a});
+        Try({SetVisible(false, true)}, {a});
         (*script.*end)();
         EXPECT_TRUE(isSeen(*a));
     }
-    Act({SetVisible(false, true)}, {a});
+    Try({SetVisible(false, true)}, {a});
     SaveAndReload();
     EXPECT_TRUE(isSeen(Find("hut")));
-    Act({SetVisible(false, true)}, {&Find("hut")});
+    Try({SetVisible(false, true)}, {&Find("hut")});
     // The scene goes with it, and nothing may be shown in that.
 }
 
 TEST_F(VisualSteps, EveryPictureOfTheTargetsGetsTheMaterial) {
     SceneObject& sign = Build(R"({ "children": [{ "active": false, "parts": ["SpriteRenderer"] }] })");
-    Act({Action("SwapMaterials", R"("Material": "Grey")")}, {a}, {&sign});
+    Try({Action("SwapMaterials", R"("Material": "Grey")")}, {a}, {&sign});
     for (SceneObject* object : {a->ViewGameObject(), &sign})
         for (auto* picture : object->GetComponentsBelow<SpriteRenderer>(true))
             EXPECT_EQ(picture->SharedMaterial().shader, Shader::Grey);
@@ -137,7 +123,7 @@ TEST_F(VisualSteps, AnEffectPlaysInTheMiddleOfTheFirstTargetOrAtAPoint) {
                              {{nullptr, c}, {&sign}, R"("ChangeScale": true, "Scale": [2, 2, 2])", Vector3(-1, 2, 8)},
                              {{}, {nullptr, &sign}, "", Vector3(1, 2, 3)},
                              {{c}, {}, R"("atTarget": false, "position": [5, 0, 5])", Vector3(5, 0, 5)}}) {
-        Act({Action("PlayEffect", each.members)}, each.targets, each.objects);
+        Try({Action("PlayEffect", each.members)}, each.targets, each.objects);
         EXPECT_TRUE(IsThrough());
         const SceneObject* effect = shown();
         ASSERT_EQ(effect != nullptr, each.place.has_value());

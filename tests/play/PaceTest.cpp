@@ -1,5 +1,6 @@
 #include "play/PlayTest.h"
-#include "play/SimulatedPlayer.h"
+#include "play/simulated/Report.h"
+#include "play/simulated/SimulatedPlayer.h"
 #include "services/ads/AdMediation.h"
 #include "state/items/ItemDatabase.h"
 
@@ -18,13 +19,13 @@ protected:
         AdMediation::Current = nullptr;
         for (int level = 2; level <= LastLevel; ++level) {
             player.PlayTo(level);
-            std::ofstream(Format("build/pace_{0}.txt", name)) << player.Table();
+            std::ofstream(Format("build/pace_{0}.txt", name)) << Simulated::Report(player.GetDiary());
             ASSERT_GE(Level(), level) << "He is stuck";
         }
         // The plan's figures. He is somewhat early: he plays no lessons, and looks at nothing for its beauty.
         const std::pair<int, double> plan[] = {{2, 2}, {4, 10}, {5, 15}, {8, 60}, {12, 180}, {20, 720}};
         for (const auto& [level, minutes] : plan) {
-            const double taken = player.Levels()[size_t(level - 2)].Played / Minute;
+            const double taken = player.GetDiary().Levels()[size_t(level - 2)].Played / Minute;
             EXPECT_TRUE(taken > 0.75 * minutes - 2 && taken < 1.15 * minutes)
                 << "Level " << level << " after " << taken;
         }
@@ -38,7 +39,8 @@ TEST_F(SlowPace, AThoughtfulPlayerUsesEverythingAndIsNeverWithoutAThingToDo) {
     Play(player, "thoughtful");
     if (HasFatalFailure()) return;
 
-    for (const SimulatedPlayer::LevelReport& level : player.Levels()) {
+    const Simulated::Diary& diary = player.GetDiary();
+    for (const Simulated::Diary::LevelReport& level : diary.Levels()) {
         EXPECT_LT(level.LongestIdle, level.Level <= 8 ? 5 * Minute : 15 * Minute) << "Before level " << level.Level;
         EXPECT_LT(level.Aimless, 5 * Minute) << "No quest before level " << level.Level;
     }
@@ -64,14 +66,14 @@ TEST_F(SlowPace, AThoughtfulPlayerUsesEverythingAndIsNeverWithoutAThingToDo) {
                                 "the pet's presents",
                                 "tourists' presents",
                                 "wheel of fortune"})
-        EXPECT_TRUE(player.Deeds().contains(feature)) << feature;
+        EXPECT_TRUE(diary.Deeds().contains(feature)) << feature;
     for (const ItemData* kind : ItemDatabase::Instance()) {
         // Gems are for who hasn't the time, and chance may keep what is rare from him.
         if (kind->id == Item::GemID() || kind->Rarity > 0) continue;
-        EXPECT_TRUE(player.ItemsGained().contains(kind->Name())) << "No source of " << kind->Name();
-        EXPECT_TRUE(player.ItemsUsed().contains(kind->Name())) << "No use of " << kind->Name();
+        EXPECT_TRUE(diary.ItemsGained().contains(kind->Name())) << "No source of " << kind->Name();
+        EXPECT_TRUE(diary.ItemsUsed().contains(kind->Name())) << "No use of " << kind->Name();
     }
-    auto pay = [&](const char* deed) { return player.Deeds().at(deed).Coins / player.Deeds().at(deed).Seconds; };
+    auto pay = [&](const char* deed) { return diary.Deeds().at(deed).Coins / diary.Deeds().at(deed).Seconds; };
     for (const char* game : {"dig in the mine", "sell at the market", "tap collectables", "wheel of fortune"})
         EXPECT_LT(pay(game), pay("serve people in town")) << game;
 }

@@ -1,6 +1,6 @@
 #include "core/time/Clocks.h"
 #include "play/PlayTest.h"
-#include "play/SimulatedPlayer.h"
+#include "play/simulated/SimulatedPlayer.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"

@@ -1,0 +1,150 @@
+#include "play/simulated/Needs.h"
+
+#include "economy/producers/EntityFarm.h"
+#include "economy/producers/EntityYard.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "entities/collectables/EntityPlant.h"
+#include "game_economy/mine/EntityMine.h"
+#include "game_economy/mine/ToolLogic.h"
+#include "game_steps/objectives/QuestLogicCollect.h"
+#include "game_steps/objectives/QuestLogicCompleteTasks.h"
+#include "game_steps/objectives/QuestLogicQuestsComplete.h"
+#include "game_steps/objectives/QuestLogicUseRecipe.h"
+#include "play/simulated/Knowledge.h"
+#include "quests/ITaskUser.h"
+#include "quests/orders/QuestHelper.h"
+#include "quests/orders/TaskDatabase.h"
+#include "seasonal/entities/EntityMovingProducer.h"
+#include "state/items/ItemDatabase.h"
+
+namespace Simulated {
+
+namespace {
+
+double CountIn(const std::map<int, double>& items, int id) {
+    const auto found = items.find(id);
+    return found == items.end() ? 0 : found->second;
+}
+
+bool HasWorking(const EntityData& kind) {
+    return std::ranges::any_of(Farm().GetEntities(&kind), [](const EntityBase* entity) {
+        const auto* plant = dynamic_cast<const EntityPlant*>(entity);
+        return !NeedsRepair(*entity) && !(plant && plant->IsDead());
+    });
+}
+
+std::vector<SharedOrder> OpenOrders() {
+    std::vector<SharedOrder> open;
+    for (EntityBase* entity : Farm().GetEntities())
+        if (auto* source = dynamic_cast<ITaskUser*>(entity); source && !NeedsRepair(*entity))
+            for (const SharedOrder& order : source->GetTasks())
+                if (order && !order->IsComplete()) open.push_back(order);
+    return open;
+}
+
+bool IsForQuest(const QuestInfo& order) {
+    return std::ranges::any_of(OpenTasks(), [&](const QuestLogic* task) {
+        auto* kind = dynamic_cast<const QuestLogicCompleteTasks*>(task);
+        auto* category = dynamic_cast<const QuestLogicQuestsComplete*>(task);
+        return (kind && kind->Target == order.Owner()) || (category && category->Type == order.Owner()->Category());
+    });
+}
+
+double WorthOfMissing(const SharedOrder& order) {
+    double worth = 0;
+    for (const Item& item : Items().NotEnought(QuestHelper::ToItems(order->Tasks)))
+        worth += item.Data()->BasicPrice * item.Count();
+    return worth;
+}
+
+}
+
+double Needs::Wanted(int id) const { return CountIn(wanted, id); }
+double Needs::Lacking(int id) const { return Wanted(id) - CountIn(coming, id) - Items().ItemCount(id); }
+
+bool Needs::CanSpare(const ItemList& goods) const {
+    return std::ranges::all_of(goods, [&](const Item& item) {
+        return Items().ItemCount(item.Id()) - item.Count() >= CountIn(ordered, item.Id());
+    });
+}
+
+// What a quest asks for is not for others.
+bool Needs::MayFill(const QuestInfo& order) const {
+    return IsForQuest(order) ||
+           std::ranges::none_of(order.Tasks, [this](const Item& item) { return IsUrgent(item.Id()); });
+}
+
+void Needs::Want(const Item& item, bool isForQuest) {
+    const double lackedBefore = std::max(Lacking(item.Id()), 0.0);
+    wanted[item.Id()] += item.Count();
+    const double more = std::max(Lacking(item.Id()), 0.0) - lackedBefore;
+    EntityData* maker = more > 0 ? ComponentJobQueue::Instance().GetProducer(item.Id()) : nullptr;
+    if (maker && isForQuest && !HasWorking(*maker) && std::ranges::count(missingMakers, maker) == 0)
+        missingMakers.push_back(maker);
+    const auto* queue = maker ? maker->GetData<ComponentJobQueueData>() : nullptr;
+    const ItemCraftData* recipe = queue ? queue->GetRecipe(item.Id()) : nullptr;
+    if (!recipe || EntityFarm::IsSeedCraft(recipe)) return;
+    // One meal is enough for many finds.
+    const double jobs = maker->BehavesAs<EntityMovingProducer>() ? 1 : std::ceil(more / recipe->Item.Count());
+    for (const Item& part : recipe->Components)
+        if (part.Id() != Item::CoinID()) Want(Item(part.Id(), part.Count() * jobs), isForQuest);
+}
+
+void Needs::WantFor(const QuestLogic& task) {
+    if (auto* collect = dynamic_cast<const QuestLogicCollect*>(&task)) {
+        // What was gained before doesn't count.
+        const bool isGain = collect->QuestKind == QuestLogicCollect::Kind::Collect;
+        const Item& item = collect->Item;
+        Want(Item(item.Id(), item.Count() + (isGain ? Items().ItemCount(item.Id()) : 0)), true);
+        urgent.insert(item.Id());
+    } else if (auto* recipe = dynamic_cast<const QuestLogicUseRecipe*>(&task)) {
+        Want(Item(recipe->Item->id, recipe->Count + Items().ItemCount(recipe->Item->id)), true);
+        urgent.insert(recipe->Item->id);
+    }
+}
+
+void Needs::Plan(const ItemList& savingFor) {
+    wanted.clear();
+    urgent.clear();
+    coming.clear();
+    missingMakers.clear();
+    for (const ComponentJobQueueData* queue : Queues()) {
+        for (const EntityJob* job : queue->GetJobs()) coming[job->ID()] += job->GetCount();
+        for (const EntityDrop* drop : queue->GetDrop()) coming[drop->ID()] += drop->GetCount();
+    }
+    // Seeds, and feed for a round.
+    for (const ItemCraftData* recipe : All<EntityFarm>().at(0)->Jobs()->RecipeList)
+        if (recipe->Level <= Level()) Want(Item(recipe->Item.Id(), 4));
+    for (const Ref<EntityAnimal>& animal : All<EntityAnimal>())
+        for (const Item& feed : animal->Jobs()->RecipeList[0]->Components) Want(feed);
+
+    for (const QuestLogic* task : OpenTasks()) WantFor(*task);
+    // The orders that he is nearest to filling.
+    constexpr size_t inMind = 8;
+    std::vector<SharedOrder> orders = OpenOrders();
+    std::ranges::stable_sort(
+        orders, {}, [](const SharedOrder& order) { return std::pair(!IsForQuest(*order), WorthOfMissing(order)); });
+    if (orders.size() > inMind) orders.resize(inMind);
+    for (const SharedOrder& order : orders)
+        for (const QuestTask& task : order->Tasks) Want(task, IsForQuest(*order));
+
+    for (const Ref<EntityMine>& mine : All<EntityMine>())
+        for (Tool* tool : mine->Settings().Tools)
+            if (mine->IsRepaired()) Want(Item(tool->ItemId(), 5));
+    for (const Item& part : savingFor)
+        if (part.Id() != Item::CoinID()) Want(part);
+    for (const Ref<EntityProducer>& shop : All<EntityProducer>())
+        if (IsAskedToWork(*shop) && shop->Jobs()->GotRecipe(Item::CoinID()))
+            for (const Item& part : shop->Jobs()->GetRecipe(Item::CoinID())->Components) {
+                Want(part);
+                urgent.insert(part.Id());
+            }
+    ordered = wanted;
+    // What his shops sell.
+    for (const Ref<EntityProducer>& shop : All<EntityProducer>())
+        for (const ItemCraftData* recipe : shop->Jobs()->RecipeList)
+            if (recipe->Item.Id() == Item::CoinID() && recipe->Level <= Level() && !shop->Jobs()->GotJob())
+                for (const Item& part : recipe->Components) Want(part);
+}
+
+}
