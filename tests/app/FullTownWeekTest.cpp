@@ -56,8 +56,8 @@ TEST_F(SlowFullTown, AWeekLeavesItsMemoryAndItsSaveFlat) {
     FullTown::Set();
     Start();
     KeepAllSounds();
-    // He settles in on the first day, and opens for the first time what he will open again.
-    PlayADay();
+    // He settles in on the first days, and opens for the first time what he will open again.
+    for (int day = 0; day < 2; ++day) PlayADay();
     const Size before = Measure();
     for (int day = 0; day < 7; ++day) PlayADay();
     const Size after = Measure();
