@@ -1,3 +1,4 @@
+#include "core/Messages.h"
 #include "core/language/Language.h"
 #include "engine/system/Preferences.h"
 #include "online/RemoteTest.h"
@@ -6,6 +7,7 @@
 #include "state/profile/PlayerLoaderLocal.h"
 #include "state/profile/PlayerProfile.h"
 #include "support/TestCloud.h"
+#include "support/TestCounters.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
 
@@ -71,6 +73,25 @@ TEST_F(FriendVisits, FromFriendToFriendAndHomeTheOwnFarmIsAsItWasLeft) {
     EXPECT_EQ(PlayersAlive(), 1);
     EXPECT_EQ(Count("coins"), 77);
     EXPECT_FALSE(IsVeiled());
+}
+
+TEST_F(FriendVisits, ALevelThatWaitedForItsTurnIsCelebratedAtHome) {
+    Data("settings/PlayerExperience.json", R"({ "levels": [ {} ] })");
+    StartEngine();
+    StartPlayer(TestInterface::With(R"({ "use": "windows/Dialog" }, { "use": "windows/LevelUp" })", TestCounters,
+                                    R"({ "use": "ui/FloatingMessage" })"));
+    TestInterface::Settle();
+    Messages::ShowDialog("Friends", nullptr, "Whom to visit?");
+    Give("experience", 100);
+    ASSERT_EQ(Me().Level(), 2);
+    RunFor(3);
+    Players::LoadFriend(Neighbour("friend", 4));  // closes what the level waited for
+    ASSERT_TRUE(Arrives());
+    RunFor(2);
+    EXPECT_FALSE(FindWidget("LevelUp"));
+    Players::ReturnHome();
+    ASSERT_TRUE(Arrives());
+    EXPECT_TRUE(RunUntil([] { return FindWidget("LevelUp") != nullptr; }, 3));
 }
 
 TEST_F(FriendVisits, AFriendWhoDoesNotLoadIsToldOfAndTheOwnFarmComesBack) {

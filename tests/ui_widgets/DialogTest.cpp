@@ -113,15 +113,21 @@ TEST_F(DialogTest, AMessageReportsTheButtonOrMinusOne) {
     }
 }
 
-TEST_F(DialogTest, AQueuedMessageWaitsForTheOpenOne) {
+TEST_F(DialogTest, QueuedMessagesWaitForTheOpenOneAndForEachOther) {
     Start();
     Show({Hub::AddTextLabel("first")});
-    Messages::ShowDialogQueued("Title", nullptr, "second");
+    for (std::string message : {"second", "third"})
+        Messages::ShowDialogQueued("Title", Callback<int>([=, this](int) { Note(message)(); }), message);
     RunFor(1);
     EXPECT_EQ(TextOf("elements/Label"), "first");
     Press("Dialog/close");
-    RunFor(1);
-    EXPECT_EQ(TextOf("elements/Label"), "second");
+    for (int i = 0; i < 2; ++i) {
+        RunFor(1);
+        const std::string shown = TextOf("elements/Label");
+        Press("Dialog/close");
+        EXPECT_EQ(TakeCalls(), Calls{shown});
+    }
+    EXPECT_FALSE(RunUntil(IsOpen, 1));
 }
 
 TEST_F(DialogTest, AnInputBeginsEmptyAndReportsToItsOwnRequest) {

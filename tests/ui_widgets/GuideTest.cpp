@@ -64,6 +64,17 @@ TEST_F(GuideTest, ALineEndsByItsButtonOrByATapAsAskedAndItsActionRunsOnce) {
         }
 }
 
+TEST_F(GuideTest, ALineThatBecomesACaptionNoLongerHoldsUpTheQueue) {
+    Guide::Show("Hello", Note('a'));
+    TestInterface::Settle();
+    Delay::CallInQueue(Note('q'));
+    RunFor(1);
+    EXPECT_EQ(Heard(), "");
+    Guide::Show("Tap the field");
+    RunFor(1);
+    EXPECT_EQ(Heard(), "aq");
+}
+
 TEST_F(GuideTest, AWeakHideSparesAFreshLineAndAClosingWaitsTwoFrames) {
     Guide::Show("One", Note('1'));
     Guide::Hide(true);

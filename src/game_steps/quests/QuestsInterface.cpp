@@ -8,6 +8,7 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/lists/GUIList.h"
@@ -19,9 +20,9 @@ void QuestsInterface::Show(QuestActionsOrder* order, bool isSkip) {
     wnd = GUIManager::GetWindow<QuestsInterface>();
     if (!wnd) return;
     // The last one asked for is the one that opens.
-    Delay::CallInQueue(wnd.Get(), {wnd.Get(), [order = Ref<QuestActionsOrder>(order), isSkip] {
-                                       if (wnd) wnd->Open(order, isSkip);
-                                   }});
+    ExQueueConditions::CallInTurn(wnd.Get(), {wnd.Get(), [order = Ref<QuestActionsOrder>(order), isSkip] {
+                                      if (wnd) wnd->Open(order, isSkip);
+                                  }});
 }
 
 void QuestsInterface::Open(QuestActionsOrder* order, bool skip) {

@@ -5,6 +5,7 @@
 #include "engine/object/Fields.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/Repairs.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "state/entities/PlayerEntities.h"
 #include "world/objects/ComponentMapObjectData.h"
 
@@ -23,7 +24,8 @@ void EntityDailyDefault::TakeTodays(int) {
 void EntityDailyDefault::OnViewEnable() {
     Base::OnViewEnable();
     if (Player::IsCurrent(GetPlayer())) Player::OnLevelUp.AddOnce<&EntityDaily::Refresh>(this);  // it may bring more
-    if (IsWaiting()) Delay::CallIn({this, [this] { Delay::CallInQueue({this, [this] { Select(); }}); }}, SelectDelay);
+    auto takeTurn = [this] { ExQueueConditions::CallInTurn(this, {this, [this] { Select(); }}); };
+    if (IsWaiting()) Delay::CallIn({this, takeTurn}, SelectDelay);
 }
 
 bool EntityDailyDefault::IsWaiting() const {

@@ -19,3 +19,11 @@ void ExQueueConditions::CallInQueue(Callback<> action, QueueConditions flags, De
 }
 
 bool ExQueueConditions::CheckQueueValid(QueueConditions flags) { return Delay::CheckQueueValid(GetElements(flags)); }
+
+void ExQueueConditions::CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags) {
+    auto takeTurn = [=] {
+        if (CheckQueueValid(flags)) action();
+        else if (action) CallInTurn(owner, action, flags);
+    };
+    Delay::CallInQueue(owner, Callback<>(takeTurn), GetElements(flags));
+}

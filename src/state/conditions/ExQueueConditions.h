@@ -24,4 +24,8 @@ Delay::Conditions GetElements(QueueConditions flags);
 void CallInQueue(Callback<> action, QueueConditions flags, Delay::Priority priority = Delay::Priority::Normal);
 bool CheckQueueValid(QueueConditions flags);
 
+// For what opens a window. One check of the queue lets go of all that wait, and whoever ran before may have opened
+// another window: then this waits again.
+void CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags = QueueConditions::Default);
+
 }

@@ -6,6 +6,7 @@
 #include "engine/system/Log.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Text.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/dialogs/parts/UIDialogPart.h"
@@ -45,8 +46,10 @@ void UIDialog::Show(const std::string& title, Elements records, Callback<> onCan
 }
 
 void UIDialog::ShowQueued(std::string title, Elements records, Callback<> onCancel) {
-    Delay::CallInQueue(Callback<>([title = std::move(title), records = std::move(records),
-                                   onCancel = std::move(onCancel)] { Show(title, records, onCancel); }));
+    Callback<> show([title = std::move(title), records = std::move(records), onCancel = std::move(onCancel)] {
+        Show(title, records, onCancel);
+    });
+    ExQueueConditions::CallInTurn(nullptr, std::move(show));
 }
 
 void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title, const Callback<>& onCancel) {

@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "quests/steps/ITutorialStageController.h"
 #include "quests/steps/UndoList.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
@@ -97,8 +98,13 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     window->SetClosesOnTap(closeOnAnyClick || (forceButton && !hasAction));
     // A line that only the script takes away is no window that the player, or a queue, could wait to see closed.
     const bool isCaption = !hasAction && !window->closesOnTap;
+    const bool wasCaption = window->Has(WindowSettings::Secondary);
     window->SetSettings(isCaption ? window->Settings() | WindowSettings::Secondary
                                   : window->Settings() & ~WindowSettings::Secondary);
+    // For whoever waits until no window is open, one has closed.
+    if (isCaption && !wasCaption && window->IsOpened())
+        for (const auto& condition : ExQueueConditions::GetElements(QueueConditions::Windows))
+            condition->CallConditionModified();
     window->CloseCancel();
     window->Open();
     window->SetPosition(position);

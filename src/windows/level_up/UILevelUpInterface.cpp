@@ -7,6 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/entities/EntityBase.h"
@@ -67,13 +68,13 @@ void UILevelUpInterface::OpenLevelUpWindow(int level) {
 }
 
 void UILevelUpInterface::AwaitTurn() {
-    ExQueueConditions::CallInQueue({this, [this] { TakeTurn(); }}, playerIsFree);
+    ExQueueConditions::CallInTurn(nullptr, {this, [this] { TakeTurn(); }}, playerIsFree);
 }
 
 void UILevelUpInterface::TakeTurn() {
     if (waitingLevels.empty()) return;  // a load has swept them away
-    // The queue lets go of all that wait at once, and the first of them may have opened a window.
-    if (!ExQueueConditions::CheckQueueValid(playerIsFree)) return AwaitTurn();
+    if (Players::ActiveOrLoading() != Player::Current()) return;  // the load at home begins anew
+    if (Players::IsLoading()) return AwaitTurn();                 // the veil still lies over all
     const auto [from, to] = waitingLevels.front();
     waitingLevels.pop_front();
     Show(from, to);

@@ -10,7 +10,9 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "online/profiles/Players.h"
 #include "services/bank/BundleDataBilling.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/PlayerData.h"
 #include "ui/windows/GUIManager.h"
@@ -89,11 +91,12 @@ void UIVoteInterface::ShowVoteInterface() {
 
 void UIVoteInterface::Show(Callback<> onVote) {
     auto* window = GUIManager::GetWindow<UIVoteInterface>();
-    if (window) Delay::CallInQueue(window, {window, [window, onVote] { window->LoadData(onVote); }});
+    if (window) ExQueueConditions::CallInTurn(window, {window, [window, onVote] { window->LoadData(onVote); }});
 }
 
 void UIVoteInterface::LoadData(Callback<> onVote) {
-    if (!Open()) return;
+    // Below the veil of a visit it would be lost. The load at home asks again.
+    if (Players::IsLoading() || Players::ActiveOrLoading() != Player::Current() || !Open()) return;
     onClose = {this, [onVote] {
                    onVote();
                    if (!NativeTools::OpenURL(BundleDataBilling::StoreAppLink()))
