@@ -78,6 +78,8 @@ TEST_F(PostDeskPlay, ItOffersWhatCanBeSentAndKeepsThePlayersChoice) {
     EXPECT_TRUE(FindWidget("PostDesk/video"));
     Play("tap PostDesk/cards/Card:4\nwait 0.5");
     EXPECT_FALSE(FindWidget("PostDesk/video")) << "it can't be sent";
+    Play("give timber 9999");
+    EXPECT_TRUE(FindWidget("PostDesk/video"));
 
     MultiDeliveryController::NeedRefresh(Desk());
     RunFor(0.2);

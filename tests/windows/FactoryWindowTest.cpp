@@ -60,6 +60,17 @@ TEST_F(FactoryWindow, DroppedRecipesFillTheQueueAndATapCollects) {
     EXPECT_EQ(Count("bread"), 1);
 }
 
+TEST_F(FactoryWindow, TheTileOfWhatAnotherRecipeTakesFollows) {
+    Start();
+    Me().SetLevel(10);
+    EntityProducer& mill = Place("sugar_mill");
+    Give("sugar", 5), Give("strawberry", 1);
+    TapOn(mill);
+    Drop("lollipop", {&mill});
+    EXPECT_EQ(JobsOf(mill), 1);
+    EXPECT_EQ(Window()->RecipeItems().Tiles().front()->Text->GetText(), "3");
+}
+
 TEST_F(FactoryWindow, ABusinessShowsWhatItPaysAndNotTheWallet) {
     Start();
     Give("coins", 250);

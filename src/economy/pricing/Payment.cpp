@@ -43,8 +43,24 @@ bool TakePrice(const Item& price, double reserved, const Action& onDecline, Scen
     return true;
 }
 
+// What the player has of the items; the price pays for the rest.
+void PayWithPrice(const ItemList& items, const Item& price, const Action& onAccept, const Action& onDecline,
+                  SceneObject* source, DisplayType display) {
+    // Premium currency among the items is owed in full, on top of the price.
+    double gemsAmongItems = 0;
+    for (const Item& item : items)
+        if (item.Id() == Item::GemID()) gemsAmongItems += std::max(item.Count(), 0.0);
+    if (!TakePrice(price, gemsAmongItems, onDecline, source)) return;
+
+    for (const Item& item : items)
+        Storages().RemoveItem(item.Id(), std::min(item.Count(), Storages().ItemCount(item.Id())), source, display);
+    onAccept();
+}
+
+using Settlement = std::function<void(const ItemList&, const Item&, const Action&, const Action&, SceneObject*)>;
+
 // Settles at once, or when the player has agreed. If by then whoever was to deliver is gone, he is not charged.
-void Offer(const ItemList& shortage, decltype(&Payment::TryPay) settle, ItemList items, const Action& onAccept,
+void Offer(const ItemList& shortage, const Settlement& settle, ItemList items, const Action& onAccept,
            const Action& onDecline, Ref<SceneObject> source, bool showBuyDialog) {
     Item price = PriceOf(shortage);
     Action confirm([=, items = std::move(items), price = price.Clone(), delivers = bool(onAccept)] {
@@ -62,7 +78,10 @@ Routine Last(double seconds) { co_await Seconds(seconds); }
 void Payment::Pay(const ItemList& items, Action onAccept, Action onDecline, SceneObject* source, bool showBuyDialog,
                   DisplayType display) {
     ItemList shortage = PayOrFindShortage(items, onAccept, onDecline, source, display);
-    if (!shortage.empty()) Offer(shortage, &TryPay, Item::Clones(items), onAccept, onDecline, source, showBuyDialog);
+    if (shortage.empty()) return;
+    auto settle = [display](const ItemList& owed, const Item& price, const Action& accept, const Action& decline,
+                            SceneObject* target) { PayWithPrice(owed, price, accept, decline, target, display); };
+    Offer(shortage, settle, Item::Clones(items), onAccept, onDecline, source, showBuyDialog);
 }
 
 void Payment::Pay(const Item& item, Action onAccept, Action onDecline, SceneObject* source, bool showBuyDialog) {
@@ -76,15 +95,7 @@ void Payment::Pay(const ItemList& items, Action onAccept, Action onDecline, Scen
 }
 
 void Payment::TryPay(const ItemList& items, const Item& price, Action onAccept, Action onDecline, SceneObject* source) {
-    // Premium currency among the items is owed in full, on top of the price.
-    double gemsAmongItems = 0;
-    for (const Item& item : items)
-        if (item.Id() == Item::GemID()) gemsAmongItems += std::max(item.Count(), 0.0);
-    if (!TakePrice(price, gemsAmongItems, onDecline, source)) return;
-
-    for (const Item& item : items)
-        Storages().RemoveItem(item.Id(), std::min(item.Count(), Storages().ItemCount(item.Id())), source);
-    onAccept();
+    PayWithPrice(items, price, onAccept, onDecline, source, DisplayType::Normal);
 }
 
 void Payment::PurchaseShortage(const ItemList& items, Action onAccept, Action onDecline, SceneObject* source,

@@ -37,11 +37,18 @@ void UIOrderDetailPanel::Init(const SharedOrder& quest) {
     ListRewards();
     ListNeeds();
 
-    const bool isReady = quest->Ready();
-    if (sendReadyEffect) isReady ? sendReadyEffect->Play() : sendReadyEffect->Stop();
+    RefreshReady();
+    adsButton->Init({this, [this] { SendWithAds(); }});
+}
+
+void UIOrderDetailPanel::RefreshReady() {
+    const EntityMultiDelivery* building = UIOrdersInterface::QuestManager();
+    if (!building || !_currentQuest) return;
+    const bool isReady = _currentQuest->Ready();
+    if (sendReadyEffect && isReady != sendReadyEffect->IsEmitting())
+        isReady ? sendReadyEffect->Play() : sendReadyEffect->Stop();
     const bool canBeSent = building->IsWaitAnyRequests() && isReady;
     modeSwitcher->SetMode(canBeSent ? Modes::CanBeSent : Modes::CanNotBeSent);
-    adsButton->Init({this, [this] { SendWithAds(); }});
 }
 
 void UIOrderDetailPanel::ShowDestination() {

@@ -27,6 +27,8 @@ public:
     const SharedOrder& CurrentQuest() const { return _currentQuest; }
 
     void Init(const SharedOrder& quest);
+    // Whether it can be sent, as the player's goods are now.
+    void RefreshReady();
     void Send();
     void SendWithAds();
     void Delete();

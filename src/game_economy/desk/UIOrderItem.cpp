@@ -28,11 +28,13 @@ void UIOrderItem::Set(const SharedOrder& quest, int slot) {
     inactiveFold->SetActive(!isDue);
     const UIOrdersInterface* window = UIOrdersInterface::Instance();
     anim->SetBool("IsActive", window && window->Selected() == slot);
-    if (isDue) {
-        checkMark->SetActive(quest->Ready());
-        ListRewards();
-    }
+    if (isDue) ListRewards();
+    RefreshReady();
     StartRoutine(timer, UpdateTimer(quest));
+}
+
+void UIOrderItem::RefreshReady() {
+    if (isDue) checkMark->SetActive(order->Ready());
 }
 
 void UIOrderItem::ListRewards() {

@@ -20,6 +20,8 @@ public:
     Quaternion DefaultRotation() const { return defaultRotation; }
 
     void Set(const SharedOrder& quest, int slot);
+    // What the player has changes while it lies there.
+    void RefreshReady();
     // Its animation stands at the beginning until it is dealt.
     void Hold();
     void Deal();

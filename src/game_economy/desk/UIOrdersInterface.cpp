@@ -9,6 +9,7 @@
 #include "game_economy/desk/UIQuestProgressBar.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
 #include "side_features/delivery/MultiDeliveryController.h"
+#include "state/items/PlayerItems.h"
 #include "ui/lists/GUIList.h"
 
 FIELDS(UIOrdersInterface, closeButton, orderList, selectedScale, detailPanel, timerPanel)
@@ -30,6 +31,7 @@ bool UIOrdersInterface::Open(EntityBase* entity) {
     Controller::OnGenerate.AddOnce<&UIOrdersInterface::OnBuildingChanged>(this);
     Controller::OnRefreshRequest.AddOnce<&UIOrdersInterface::OnBuildingChanged>(this);
     Controller::OnRequestComplete.AddOnce<&UIOrdersInterface::OnRequestComplete>(this);
+    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&UIOrdersInterface::OnItemsChanged>(this);
     return true;
 }
 
@@ -42,6 +44,7 @@ void UIOrdersInterface::OnClose() {
     Controller::OnGenerate.Remove<&UIOrdersInterface::OnBuildingChanged>(this);
     Controller::OnRefreshRequest.Remove<&UIOrdersInterface::OnBuildingChanged>(this);
     Controller::OnRequestComplete.Remove<&UIOrdersInterface::OnRequestComplete>(this);
+    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIOrdersInterface::OnItemsChanged>(this);
     loading.Stop();
     isLoading = false;
     questManager = nullptr;
@@ -156,6 +159,17 @@ void UIOrdersInterface::SelectOrder(int index) {
     if (!order) return;
     if (order->time > Clocks::Time()) ShowTimer(order, index);
     else ShowDetail(order);
+}
+
+void UIOrdersInterface::OnItemsChanged() { StartRoutine(refreshing, RefreshReady()); }
+
+// A sent order has closed the window by then, which leaves as it was.
+Routine UIOrdersInterface::RefreshReady() {
+    co_await EndOfFrame();
+    if (!questManager) co_return;
+    for (int slot = 0; slot < Slots(); ++slot)
+        if (UIOrderItem* card = CardAt(slot)) card->RefreshReady();
+    if (detailPanel->GetObject().IsActive()) detailPanel->RefreshReady();
 }
 
 void UIOrdersInterface::SetScale() {

@@ -55,6 +55,8 @@ private:
     Routine Load(int currentIndex);
     void FillSlots();
     void LoadAll();
+    void OnItemsChanged();
+    Routine RefreshReady();
     void SetScale();
     void SetRotation();
     void ShowDetail(const SharedOrder& quest);
@@ -75,5 +77,5 @@ private:
 
     int selected = -1;
     bool isFilling = false;
-    RoutineHandle loading;
+    RoutineHandle loading, refreshing;
 };

@@ -78,6 +78,8 @@ void UIRoulette::OnOpen() {
     Barb().OnChangeReward.AddOnce<&UIRoulette::RefreshReward>(this);
     Barb().OnStart.AddOnce<&UIRoulette::OnBarbRoll>(this);
     Barb().OnStart.AddOnce<&UIRoulette::RefreshPrice>(this);
+    // A chip may come from elsewhere.
+    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&UIRoulette::RefreshPrice>(this);
 }
 
 void UIRoulette::OnClose() {
@@ -86,6 +88,7 @@ void UIRoulette::OnClose() {
     Barb().OnChangeReward.Remove<&UIRoulette::RefreshReward>(this);
     Barb().OnStart.Remove<&UIRoulette::OnBarbRoll>(this);
     Barb().OnStart.Remove<&UIRoulette::RefreshPrice>(this);
+    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIRoulette::RefreshPrice>(this);
 }
 
 // What it shows
@@ -122,11 +125,13 @@ void UIRoulette::RefreshReward(const Item& item) {
 
 // The chip is still there until the prize is taken.
 void UIRoulette::RefreshPrice() {
+    if (!Owner()) return;  // another profile is being loaded
     const Item& price = Owner()->RollPrice();
     double stock = PlayerItems::Current()->ItemCount(price.Id());
     if (State() != RouletteState::Idle) stock = std::max(stock - price.Count(), 0.0);
     const Color color = stock >= price.Count() ? FontColorSettings::GoodColor() : FontColorSettings::BadColor();
     priceItem->Init(price.Data(), color, PriceItemView::Label(stock, price.Count()));
+    if (State() == RouletteState::Idle) RefreshRollButton();
 }
 
 void UIRoulette::CheckState() {

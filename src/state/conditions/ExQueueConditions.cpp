@@ -23,7 +23,7 @@ bool ExQueueConditions::CheckQueueValid(QueueConditions flags) { return Delay::C
 void ExQueueConditions::CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags) {
     auto takeTurn = [=] {
         if (CheckQueueValid(flags)) action();
-        else if (action) CallInTurn(owner, action, flags);
+        else if (action && !Delay::IsQueued(owner)) CallInTurn(owner, action, flags);
     };
     Delay::CallInQueue(owner, Callback<>(takeTurn), GetElements(flags));
 }
