@@ -22,6 +22,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/lists/GroupLayoutPool.h"
 #include "ui/lists/SpriteToggle.h"
+#include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 
@@ -60,6 +61,7 @@ void UITouristTarget::OnOpen() {
     adsSpeedUpButton->OnClick.AddOnce<&UITouristTarget::SpeedUpByVideo>(this);
     AdsVostek::OnVideoReady.AddOnce<&UITouristTarget::ShowVideoOffer>(this);
     ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&UITouristTarget::OnUpgraded>(this);
+    GUIManager::OnDimentionChangeGlobal.AddOnce<&UITouristTarget::OnSizeChanged>(this);
     ShowPlaces();
 }
 
@@ -67,6 +69,7 @@ void UITouristTarget::OnClose() {
     adsSpeedUpButton->RemoveAllListeners();
     AdsVostek::OnVideoReady.Remove<&UITouristTarget::ShowVideoOffer>(this);
     ComponentUpgradesData::OnUpgradeRecieved.Remove<&UITouristTarget::OnUpgraded>(this);
+    GUIManager::OnDimentionChangeGlobal.Remove<&UITouristTarget::OnSizeChanged>(this);
     DragItemPrefab::OnDragEnd.Remove<&UITouristTarget::OnTileDragEnd>(this);
     StopTracking();
     currentFeedTourist = nullptr;
@@ -184,6 +187,16 @@ void UITouristTarget::PlaceFeedPanel() {
             {Clamp(place - x, tipMargin - halfWidth, halfWidth - tipMargin), tip.LocalPosition().y, 0});
         return;
     }
+}
+
+void UITouristTarget::OnSizeChanged() {
+    if (currentFeedTourist) StartRoutine(PlaceFeedPanelAnew());
+}
+
+// By then the places have moved to where they now belong.
+Routine UITouristTarget::PlaceFeedPanelAnew() {
+    co_await EndOfFrame();
+    if (currentFeedTourist) PlaceFeedPanel();
 }
 
 void UITouristTarget::NextPage() {

@@ -51,6 +51,8 @@ private:
     void SpeedUpByVideo();
     void NextPage();
     void PlaceFeedPanel();
+    void OnSizeChanged();
+    Routine PlaceFeedPanelAnew();
     void OnTileDragEnd(int itemId, bool isCanceled);
     void PayOrder(EntityTourist& tourist);
     void OnPaid(EntityTourist& tourist);

@@ -22,6 +22,7 @@
 #include "state/items/ItemData.h"
 #include "ui/bars/Slider.h"
 #include "ui/fonts/FontColorSettings.h"
+#include "ui/windows/GUIManager.h"
 #include "windows/collections/CollectionBonusController.h"
 #include "windows/progress/MassSpeedUpOffer.h"
 #include "windows/recipes/UIFeedAnimalInterface.h"
@@ -80,6 +81,7 @@ void UIProgressInterface::OnWake() {
     GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
     EntityBase::OnEntityDestroy.Add<&UIProgressInterface::OnEntityDestroy>(this);
     LanguageReciever::OnLanguageChanged.Add<&UIProgressInterface::OnLanguageChanged>(this);
+    GUIManager::OnDimentionChangeGlobal.Add<&UIProgressInterface::PlacePanel>(this);
 }
 
 void UIProgressInterface::OnLanguageChanged() {

@@ -3,6 +3,7 @@
 #include "camera/sound/SoundManager.h"
 #include "core/Messages.h"
 #include "core/language/Language.h"
+#include "core/language/LanguageReciever.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
 #include "core/text/StringUtils.h"
@@ -43,6 +44,7 @@ void UISettingsInterface::OnWake() {
     profButton->OnClick.AddOnce<&UIProfilesMenu::Show>();
     facebookButton->OnClick.AddOnce<&UISettingsInterface::LogInOrOut>(this);
     SocialManager::OnLogin.AddOnce<&UISettingsInterface::InitFbButton>(this);
+    LanguageReciever::OnLanguageChanged.AddOnce<&UISettingsInterface::InitFbButton>(this);
     GUIController::CallFBConnect.AddOnce<&UISettingsInterface::CallOpen>(this);
 }
 
