@@ -122,6 +122,26 @@ TEST_F(BubblesTest, AGroupIsReplacedUnderItsKeyWithoutShowingAnotherInBetween) {
     EXPECT_EQ(lesserShown.times, 0);
 }
 
+TEST_F(BubblesTest, AHideIsCalledOffByAShowAndFinishedWhenItsAnchorIsHidden) {
+    Ref<Bubble> bubble = Group("medal", 1, BubbleType::Drop)->GetBubbles()[0];
+    Frames(2);
+    bubble->Hide();
+    RunFor(0.2);
+    bubble->Show();
+    EXPECT_FALSE(bubble->IsHiding());
+    RunFor(1);
+    EXPECT_TRUE(bubble->IsActiveAndEnabled());
+
+    bubble->Hide();
+    RunFor(0.2);
+    node->SetHidden(true);
+    node->SetHidden(false);
+    EXPECT_FALSE(bubble->IsActiveAndEnabled());
+    bubble->Show();
+    RunFor(1);
+    EXPECT_TRUE(bubble->IsActiveAndEnabled());
+}
+
 TEST_F(BubblesTest, ARemovedGroupHidesItsBubblesOneAfterAnother) {
     Ref<BubbleGroup> group = Group("ind", 3, BubbleType::Drop);
     RoutineHandle removal = group->RemoveGroup();

@@ -13,13 +13,19 @@ static constexpr float MoveSeconds = 1;
 
 BubbleGroup* Bubble::Owner() const { return owner; }
 
+void Bubble::Show() {
+    // Only a hidden animator begins anew.
+    if (isHiding && leaving == Leaving::No) GetObject().SetActive(false);
+    GetObject().SetActive(true);
+}
+
 RoutineHandle Bubble::Hide() {
     bool gotHideAnimation = animations && (animations->HasParameter(aHide) || animations->HasState(aHide));
     if (!gotHideAnimation || !IsActiveAndEnabled()) {
         GetObject().SetActive(false);
         return {};
     }
-    if (!hiding) StartRoutine(hiding, PlayHide());
+    if (!std::exchange(isHiding, true)) StartRoutine(hiding, PlayHide());
     return hiding;
 }
 
@@ -57,6 +63,8 @@ Routine Bubble::Move(BubblePose to) {
 }
 
 void Bubble::OnDisable() {
+    // When its anchor is hidden, the animation ends early, and the bubble would come back with the anchor.
+    if (std::exchange(isHiding, false)) GetObject().SetActive(false);
     if (moveTarget) Place(*moveTarget);
     OnHide();
     if (owner && leaving != Leaving::No) owner->FinishRemoval(*this);

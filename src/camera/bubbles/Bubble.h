@@ -23,14 +23,15 @@ public:
     virtual float Rotation() const { return 0; }
     virtual void SetRotation(float /*degrees*/) {}
 
-    void Show() { GetObject().SetActive(true); }
+    // Calls off a Hide that is still playing, but no removal.
+    void Show();
     // After the animator's trigger or state "Hide" has played; without one at once, and then no routine is given.
     virtual RoutineHandle Hide();
     // Hides it, and takes it out of its group.
     RoutineHandle Remove(float delay = 0, bool updatePositions = true);
     // It is on its way out of its group.
     bool IsLeaving() const { return leaving != Leaving::No; }
-    bool IsHiding() const { return bool(hiding); }
+    bool IsHiding() const { return isHiding; }
 
     void OnEnable() override { OnShow(); }
     void OnDisable() override;
@@ -51,6 +52,7 @@ private:
 
     Ref<BubbleGroup> owner;
     Leaving leaving = Leaving::No;
+    bool isHiding = false;
     std::optional<BubblePose> moveTarget;
     RoutineHandle move, hiding, hidingLater;
 };
