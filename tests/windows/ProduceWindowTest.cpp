@@ -134,6 +134,22 @@ TEST_F(ProduceWindow, ClosingDuringADragCancelsItAndAsksForNothing) {
     EXPECT_FALSE(WaitsForPayment(*b));
 }
 
+TEST_F(ProduceWindow, ATurnOfTheScreenLeavesTheHeldTileAlone) {
+    StartWithFields();
+    Give("wheat", 1);
+    TapOn(*a);
+    Sweep("wheat", {});
+    Input::Move(Input::PointerPosition() + Vector2(0, 40));
+    Frames(2);
+    const auto isHeld = [] { return std::ranges::any_of(Window()->RecipeItems().Tiles(), &DragItemPrefab::IsDragging); };
+    UIFeedBase::OnUpdateInterface.Add<&Listener::OnUpdate>(listener.Get());
+    GUIManager::OnDimentionChangeGlobal();
+    EXPECT_TRUE(isHeld());
+    EXPECT_EQ(listener->updates, 0);
+    LetGo();
+    EXPECT_EQ(listener->updates, 1);
+}
+
 TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
     StartWithFields();
     EntityProducer& far = Place("field", -12, 12);

@@ -130,6 +130,10 @@ void DragItemPrefab::UpdateTextOnDrag() {
     ActionOnDrag = shownRecipe ? &DragItemPrefab::ShowRecipeCount : &DragItemPrefab::ShowPlainCount;
 }
 
+void DragItemPrefab::RefreshCount() {
+    if (ActionOnDrag) (this->*ActionOnDrag)();
+}
+
 void DragItemPrefab::ShowCount(double count, Color color) {
     if (!Text) return;
     Text->SetText(ToStringShortened(count));
@@ -191,14 +195,14 @@ void DragItemPrefab::Drag(PointerEvent& event) {
     if (!owesDragEnd || !CanDrag()) return;
     if (!isDragging) Lift();
     if (auto point = Frame::Of(GetObject()).ScreenToWorld(event.position)) ClickTarget->SetPosition(*point);
-    if (ActionOnDrag) (this->*ActionOnDrag)();
+    RefreshCount();
 }
 
 // Also for a tile that was locked on the way: its icon must come back, and the listeners wait for the end.
 void DragItemPrefab::EndDrag(PointerEvent* event) {
     if (!std::exchange(owesDragEnd, false)) return;
     // The last step of the finger may have spent some, after the count was written for it.
-    if (ActionOnDrag) (this->*ActionOnDrag)();
+    RefreshCount();
     ResetPosition();
     CallDragEnd(EntryID(), !event || glm::distance(event->position, event->pressPosition) < MinDropDistance);
 }

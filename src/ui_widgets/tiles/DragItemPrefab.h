@@ -63,8 +63,9 @@ public:
     ItemMode Mode() const;
     void SetMode(ItemMode value);
 
-    // From now on the text follows the player's count while the tile is dragged.
+    // From now on the text follows the player's count while the tile is dragged, and whenever it is told to.
     void UpdateTextOnDrag();
+    void RefreshCount();
     void ShowBG(bool visible);
     void ResetPosition();
     // In place of the level.

@@ -62,6 +62,11 @@ std::vector<DragItemPrefab*> RecipeRow::Tiles() const {
     return tiles;
 }
 
+void RecipeRow::RefreshCounts() {
+    for (DragItemPrefab* tile : Tiles())
+        if (tile->Mode() != DragItemPrefab::ItemMode::Inactive) tile->RefreshCount();
+}
+
 void RecipeRow::ShowAll() {
     for (DragItemPrefab* tile : Tiles()) {
         tile->GetObject().SetActive(true);

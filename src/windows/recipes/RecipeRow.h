@@ -26,6 +26,8 @@ public:
     // Also those that hide during a drag.
     std::vector<DragItemPrefab*> Tiles() const;
     void ShowAll();
+    // What the player owns, on the tiles that tell of it.
+    void RefreshCounts();
     void HideAllButDragged();
     // A drag ends as cancelled.
     void HideAll();

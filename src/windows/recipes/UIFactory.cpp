@@ -52,12 +52,6 @@ void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     TaskPanel->Refresh();
 }
 
-// What the job has taken may have a tile of its own, which tells how much is left.
-void UIFactory::OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) {
-    if (!IsDragging()) UpdateUI();
-    OnQueueUpdate();
-}
-
 void UIFactory::OnQueueUpdate() {
     if (!TargetJob()) return;
     TaskPanel->Init(*TargetJob());

@@ -25,7 +25,7 @@ protected:
     void AfterInit() override { OnQueueUpdate(); }
     void OnRecipeDragStart(int) override {}
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
-    void OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) override;
+    void OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) override { OnQueueUpdate(); }
     void OnProduceEnd(ComponentJobQueueData&, EntityJob&) override { OnQueueUpdate(); }
     void OnQueueUpdate() override;
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -85,7 +86,8 @@ void UIFeedBase::OnOpen() {
     DragItemPrefab::OnDragStart.AddOnce<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.AddOnce<&UIFeedBase::OnTileDragEnd>(this);
     EntityBase::OnEntityDestroy.AddOnce<&UIFeedBase::OnEntityDestroy>(this);
-    GUIManager::OnDimentionChangeGlobal.AddOnce<&UIFeedBase::UpdateUI>(this);
+    GUIManager::OnDimentionChangeGlobal.AddOnce<&UIFeedBase::OnSizeChanged>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.AddOnce<&UIFeedBase::RefreshCounts>(this);
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
         originalZoom = camera->ZoomTarget();
         camera->Zoom(AutoZoomLevel);
@@ -97,7 +99,7 @@ void UIFeedBase::OnClose() {
     // First, or the drag that is cancelled below would pay the start queue.
     StopListening();
     dragRoutine.Stop();
-    isDragging = false;
+    isDragging = isOutdated = false;
     if (openTarget) pagesPanel->Remember(openTarget->GetEntityData());
 
     recipeItems->HideAll();
@@ -121,7 +123,8 @@ void UIFeedBase::StopListening() {
     DragItemPrefab::OnDragStart.Remove<&UIFeedBase::OnTileDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::OnTileDragEnd>(this);
     EntityBase::OnEntityDestroy.Remove<&UIFeedBase::OnEntityDestroy>(this);
-    GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::UpdateUI>(this);
+    GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::OnSizeChanged>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.Remove<&UIFeedBase::RefreshCounts>(this);
     GameCamera::OnScrollBegin.Remove<&UIFeedBase::OnScrollBegin>(this);
 }
 
@@ -235,9 +238,21 @@ void UIFeedBase::NextPage() {
     UpdateUI();
 }
 
-void UIFeedBase::OnCooldownEnd() {
-    if (IsOpened()) Init(openTarget);
+// The tile that the player holds would become another, too.
+bool UIFeedBase::WaitsForDrag() {
+    if (isDragging) isOutdated = true;
+    return isDragging;
 }
+
+void UIFeedBase::OnSizeChanged() {
+    if (!WaitsForDrag()) UpdateUI();
+}
+
+void UIFeedBase::OnCooldownEnd() {
+    if (IsOpened() && !WaitsForDrag()) Init(openTarget);
+}
+
+void UIFeedBase::RefreshCounts() { recipeItems->RefreshCounts(); }
 
 void UIFeedBase::ShowPanel() {
     SetAllActive(panelObjects, true);
@@ -303,6 +318,7 @@ void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
     dragRoutine.Stop();
     isDragging = false;
     OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
+    if (std::exchange(isOutdated, false) && IsOpened()) UpdateUI();
 }
 
 void UIFeedBase::OnRecipeDragEnd(int, bool) {

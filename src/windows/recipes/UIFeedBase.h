@@ -119,7 +119,10 @@ private:
     void Deinit();
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
+    bool WaitsForDrag();
+    void OnSizeChanged();
     void OnCooldownEnd();
+    void RefreshCounts();
     void OnLanguageChanged();
     void OnScrollBegin();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
@@ -147,7 +150,7 @@ private:
     Entities targets, CollectedItem;
     Queues targetJobs;
     FeedStartQueue startQueue;
-    bool isDragging = false;
+    bool isDragging = false, isOutdated = false;
     RoutineHandle dragRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
     float originalZoom = 0;
