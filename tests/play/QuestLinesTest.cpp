@@ -52,6 +52,17 @@ TEST_P(SlowQuestsOfLevel, EndWithTheirRewardsOnAFarmOfTheirLevel) {
     EXPECT_THAT(paid, IsSupersetOf(quests)) << "one was passed over, or paid nothing";
 }
 
+// Also for somebody who has left nothing undone.
+TEST_P(SlowQuestsOfLevel, LeadOnToTheNextLevel) {
+    if (GetParam() == LastLevel) return;
+    Launch(GetParam());
+    AdMediation::Current = nullptr;
+    SimulatedPlayer player({});
+    player.PlayTo(GetParam() + 1);
+    ASSERT_GT(Level(), GetParam());
+    EXPECT_LT(player.Levels().back().Aimless, 60) << player.Table();
+}
+
 INSTANTIATE_TEST_SUITE_P(Slow, SlowQuestsOfLevel, testing::Range(1, LastLevel + 1));
 
 }
