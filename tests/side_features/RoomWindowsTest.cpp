@@ -83,6 +83,8 @@ TEST_F(RoomWindows, ARoomIsDecoratedByTouchFromTheFirstStepToTheLast) {
     }
     EXPECT_TRUE(Progress().IsFinished(Parlour()));
     EXPECT_EQ(watched, 1);
+    EXPECT_EQ(Count("gems"), 50 + 2 + 3) << "the finished room is looked at first";
+    RunFor(2.5);
     EXPECT_EQ(Count("gems"), 50 + 2 + 3 + 5);
     EXPECT_EQ(Count("multitool"), 1);
     EXPECT_FALSE(FindWidget("steps/StepButton"));

@@ -26,7 +26,7 @@
 
 FIELDS(UIInterior, roomView, variantButtons, stepButtons, confirm, back, remake, collect, progressSlider, priceSwitcher,
        price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, changeSound, rewardSound,
-       effectTime, notLoadedTag, notLoadedTitleTag)
+       effectTime, finishedTime, notLoadedTag, notLoadedTitleTag)
 
 static InteriorController& Interiors() { return *InteriorController::Current(); }
 
@@ -135,7 +135,8 @@ void UIInterior::ShowProgress(const RoomData& room) {
     } else {
         PlayFinishEffect();
         collecting.Stop();
-        collecting = CallTimeout([this, &room] { CollectReward(room); }, effectTime);
+        collecting = CallTimeout([this, &room] { CollectReward(room); },
+                                 Interiors().IsFinished(room) ? finishedTime : effectTime);
     }
 }
 

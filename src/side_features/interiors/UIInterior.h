@@ -83,6 +83,7 @@ private:
     std::string effectName;               // when a reward is due
     SoundId changeSound, rewardSound;     // with these two
     float effectTime = 1;                 // until it is collected
+    float finishedTime = 4;               // likewise in a finished room, which wants to be looked at
     StringLocale notLoadedTag = "ad_wait", notLoadedTitleTag = "ad_wait_title";
 
     const RoomData* shownRoom = nullptr;

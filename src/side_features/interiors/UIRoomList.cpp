@@ -12,7 +12,7 @@
 #include "ui/windows/GUIManager.h"
 
 FIELDS(UIRoomList, showButton, leftArrow, rightArrow, check, doneCount, nameRoom, roomPosition, buttonText, points,
-       preview, availiableTag, unavailiableTag)
+       preview, availiableTag, unavailiableTag, otherPointColor)
 METHODS(UIRoomList, ShowAchievements)
 
 // What is done in the rooms during a visit would not be kept.
@@ -28,7 +28,6 @@ void UIRoomList::OnOpen() {
     Base::OnOpen();
     const InteriorController& interiors = *InteriorController::Current();
     currentRoom = RoomToShowFirst();
-    ShowPoints();
     Refresh();
 
     const bool isAvailable = interiors.Availiable();
@@ -61,7 +60,10 @@ std::string UIRoomList::RoomToShowFirst() const {
 void UIRoomList::ShowPoints() const {
     if (!points) return;
     std::string text;
-    for (size_t i = 0; i < InteriorController::Current()->Rooms().size(); ++i) text += i == 0 ? "." : " .";
+    for (const std::string& room : InteriorController::Current()->Rooms()) {
+        if (!text.empty()) text += ' ';
+        text += room == currentRoom ? "." : "<color=" + otherPointColor + ">.</color>";
+    }
     points->SetText(text);
 }
 
@@ -69,6 +71,7 @@ void UIRoomList::Refresh() {
     const RoomData* room = InteriorData::GetRoom(currentRoom);
     if (!room) return;
     const InteriorController& interiors = *InteriorController::Current();
+    ShowPoints();
     nameRoom->SetText(Language::Get(currentRoom));
     preview->LoadRoom(*room);
 

@@ -38,6 +38,7 @@ private:
     Ref<Text> roomPosition;  // nothing reads it
     Ref<InteriorView> preview;
     StringLocale availiableTag = "show", unavailiableTag = "coming_soon";
+    std::string otherPointColor = "#d9bf9c";  // of the rooms that aren't shown
 
     std::string currentRoom;
     int currentProgress = 0;  // its finished steps at the last refresh

@@ -126,7 +126,7 @@ void ShopItem::OnDrag(PointerEvent& event) {
         StartRoutine(returning, Return());
     } else if (!MayLeaveList(event)) {
         return;
-    } else if (event.position.x / float(Screen::Size().x) > popTreshold) {
+    } else if (IsFarEnough(event)) {
         OnDragEnd(event);
         Buy();
     } else {
@@ -137,6 +137,7 @@ void ShopItem::OnDrag(PointerEvent& event) {
 void ShopItem::OnDragEnd(PointerEvent& event) {
     if (finger != event.finger) return;
     finger.reset();
+    if (IsOverMap(event) && !IsFarEnough(event) && MayLeaveList(event)) SoaringText::ShowTag("shop_drag_further");
     scroller->OnDragEnd(event);
     StartRoutine(returning, Return());
 }
@@ -146,6 +147,16 @@ bool ShopItem::MayLeaveList(const PointerEvent& event) const {
     if (!_active || !ShopWindow::Instance()->IsOpened() || event.position != Input::PointerPosition()) return false;
     if (!MayTakeOut.All(true, *entity)) return false;
     return !IsUIRestricted() || !GameCamera::CheckUIClickBlocked(&GetObject(), true);
+}
+
+bool ShopItem::IsFarEnough(const PointerEvent& event) {
+    return event.position.x / float(Screen::Size().x) > popTreshold;
+}
+
+// A little free ground beside the shop still counts as its own.
+bool ShopItem::IsOverMap(const PointerEvent& event) {
+    const auto shop = Frame::Of(ShopWindow::Instance()->GetObject()).ScreenRect();
+    return event.position.x > shop.x + shop.width;
 }
 
 bool ShopItem::IsInSight() const {

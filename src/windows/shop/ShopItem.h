@@ -67,6 +67,8 @@ private:
     Routine ShowAnimation(int levelNeeded);
 
     bool MayLeaveList(const PointerEvent& event) const;
+    static bool IsFarEnough(const PointerEvent& event);
+    static bool IsOverMap(const PointerEvent& event);
     bool IsInSight() const;
     void PullAlong(const PointerEvent& event);
     void DropPicture();
