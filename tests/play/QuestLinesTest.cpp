@@ -1,10 +1,13 @@
 #include "core/time/Clocks.h"
 #include "play/PlayTest.h"
+#include "play/simulated/Report.h"
 #include "play/simulated/SimulatedPlayer.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "services/ads/AdMediation.h"
+
+#include <fstream>
 
 namespace {
 
@@ -52,15 +55,16 @@ TEST_P(SlowQuestsOfLevel, EndWithTheirRewardsOnAFarmOfTheirLevel) {
     EXPECT_THAT(paid, IsSupersetOf(quests)) << "one was passed over, or paid nothing";
 }
 
-// Also for somebody who has left nothing undone.
+// Also for somebody who has left nothing undone. The table of each run is left in the build folder.
 TEST_P(SlowQuestsOfLevel, LeadOnToTheNextLevel) {
     if (GetParam() == LastLevel) return;
     Launch(GetParam());
     AdMediation::Current = nullptr;
     SimulatedPlayer player({});
     player.PlayTo(GetParam() + 1);
+    std::ofstream(Format("build/pace_from_level_{0}.txt", GetParam())) << Simulated::Report(player.GetDiary());
     ASSERT_GT(Level(), GetParam());
-    EXPECT_LT(player.Levels().back().Aimless, 60) << player.Table();
+    EXPECT_LT(player.GetDiary().Levels().back().Aimless, 60);
 }
 
 INSTANTIATE_TEST_SUITE_P(Slow, SlowQuestsOfLevel, testing::Range(1, LastLevel + 1));
