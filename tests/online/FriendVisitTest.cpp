@@ -82,7 +82,7 @@ TEST_F(FriendVisits, ALevelThatWaitedForItsTurnIsCelebratedAtHome) {
                                     R"({ "use": "ui/FloatingMessage" })"));
     TestInterface::Settle();
     Messages::ShowDialog("Friends", nullptr, "Whom to visit?");
-    Give("experience", 100);
+    Items().AddItem(Item::ExperienceID(), 100, nullptr, ProcessMethod::NoCheck);
     ASSERT_EQ(Me().Level(), 2);
     RunFor(3);
     Players::LoadFriend(Neighbour("friend", 4));  // closes what the level waited for
