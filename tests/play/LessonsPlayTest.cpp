@@ -190,6 +190,8 @@ TEST_F(SlowLessons, WhoeverIsAheadOfThemStillGetsToTheEnd) {
     TestLessons::arePlayed = true;
     Launch();
     FollowUntil("first_building", 10 * Minute);
+    RunFor(20);
+    Unwrap("chicken_coop");  // his own: the lesson leaves it to him
     EXPECT_EQ(Yard("chicken_coop").Units().size(), 2u);
 }
 
