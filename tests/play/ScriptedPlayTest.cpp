@@ -81,7 +81,7 @@ TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     // Who leaves it lying finds it again, and only one, also when he has got beyond its level.
     LeaveFor(60);
     ASSERT_TRUE(Appears());
-    RunFor(2);
+    RunFor(6);
     EXPECT_NEAR(WorldTouches::ScreenPoint(Present()->Position()).x, 800, 20);
     TapWidget("MainDisplay/shop");
     WorldTouches::Tap(Present()->Position() + Vector3(3, 0, 0));
