@@ -1,25 +1,12 @@
 #include "online/friends/FriendsIcon.h"
-#include "online/profiles/Players.h"
 #include "online/social/StandInSocialNetwork.h"
-#include "play/PlayTest.h"
-#include "support/TestInterface.h"
-#include "support/TestServer.h"
+#include "play/VisitingTest.h"
 
 using testing::AllOf, testing::ElementsAre, testing::HasSubstr;
 
 namespace {
 
-class FriendGiftPlay : public PlayTest {
-protected:
-    static void Arrive() {
-        ASSERT_TRUE(RunUntil([] { return Players::IsLoading(); }, 20));
-        ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
-        RunFor(2);
-        TestInterface::Settle();
-    }
-
-    TestServer server;
-};
+class FriendGiftPlay : public VisitingTest {};
 
 }
 
@@ -27,6 +14,7 @@ TEST_F(FriendGiftPlay, HeOpensAPresentAndThanksForIt) {
     Launch(8);
     Play("tap MainDisplay/friends\nwait 1\ntap Friends/social\nwait 1\ntap TestNetwork/first\nwait 2\n"
          "tap Friends/Friend:2");
+    ASSERT_TRUE(RunUntil(Players::IsLoading, 20));
     Arrive();
     auto worth = [] { return Count("coins") + 100 * (Count("timber") + Count("brick") + Count("axe")); };
     const double before = worth();

@@ -1,22 +1,10 @@
-#include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
-#include "play/PlayTest.h"
+#include "play/VisitingTest.h"
 #include "state/player/Player.h"
-#include "support/TestInterface.h"
-#include "support/TestServer.h"
 
 namespace {
 
-class FriendsPlay : public PlayTest {
-protected:
-    static void Arrive() {
-        ASSERT_TRUE(RunUntil([] { return Players::IsLoading(); }, 20));
-        ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
-        TestInterface::Settle();
-    }
-
-    TestServer server;
-};
+class FriendsPlay : public VisitingTest {};
 
 }
 
@@ -30,6 +18,7 @@ TEST_F(FriendsPlay, HeLogsInTakesHisRewardVisitsAFriendAndComesHome) {
 
     Play("tap MainDisplay/friends\nwait 2\ndrag Friends/Friend:5 Friends/Friend:1\nwait 1\ndrag Friends/Friend:1 Friends/Friend:5\n"
          "wait 1\ntap Friends/Friend:2");
+    ASSERT_TRUE(RunUntil(Players::IsLoading, 20));
     Arrive();
     EXPECT_EQ(Player::Active()->GetObject().Name(), "Tom Straw");
     EXPECT_EQ(TextOf("Greeting/name") + " " + TextOf("Greeting/number"), "Tom Straw 8");

@@ -1,25 +1,20 @@
-#include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
-#include "play/PlayTest.h"
+#include "play/VisitingTest.h"
 #include "services/promotion/BannerRouter.h"
 #include "state/player/Player.h"
-#include "support/TestInterface.h"
-#include "support/TestServer.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-class Leaving : public PlayTest {
+class Leaving : public VisitingTest {
 protected:
     static std::vector<std::string> OpenAfterBack() {
         TestInterface::PressBack();
         TestInterface::Settle();
         return TestInterface::OpenWindows();
     }
-
-    TestServer server;
 };
 
 }
@@ -44,12 +39,12 @@ TEST_F(Leaving, TheBackKeyClosesThenLeadsHomeThenAsks) {
     Play("tap TestOffers/close\nwait 1");
 
     Players::LoadFriend(*SocialManager::Bot());
-    ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
+    Arrive();
     EXPECT_THAT(OpenAfterBack(), IsEmpty()) << "the greeting";
     EXPECT_FALSE(Players::IsLoading());
     TestInterface::PressBack();
     ASSERT_TRUE(Players::IsLoading());
-    ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
+    Arrive();
     EXPECT_EQ(Player::Active(), Player::Current());
     EXPECT_EQ(device.timesSentToBackground, 2);
 }

@@ -1,10 +1,8 @@
-#include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
-#include "play/PlayTest.h"
+#include "play/VisitingTest.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/Allocators.h"
-#include "support/TestServer.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/GUIManager.h"
 #include "world/links/EntityGUIManager.h"
@@ -12,7 +10,7 @@
 namespace {
 
 // Whatever stays behind is held by somebody: objects, subscriptions, pictures, sounds.
-class SlowRepetition : public PlayTest {
+class SlowRepetition : public VisitingTest {
 protected:
     static void Close() {
         RunFor(0.3);
@@ -52,15 +50,6 @@ protected:
             held.push_back(Allocators::Held());
         }
         EXPECT_LT(held[2], held[0] * 1.01) << testing::PrintToString(held);
-    }
-
-    TestServer server;
-
-private:
-    static void Arrive() {
-        Frames(5);
-        ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
-        RunFor(2);
     }
 };
 

@@ -1,19 +1,16 @@
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
-#include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
-#include "play/PlayTest.h"
+#include "play/VisitingTest.h"
 #include "state/entities/EntityData.h"
 #include "state/player/Player.h"
-#include "support/TestInterface.h"
-#include "support/TestServer.h"
 #include "world/areas/AreaManager.h"
 
 using testing::HasSubstr;
 
 namespace {
 
-class VisitPlay : public PlayTest {
+class VisitPlay : public VisitingTest {
 protected:
     // What would be lost or doubled: goods, orders, land, and everything that stands there.
     static std::string Farm() {
@@ -36,12 +33,6 @@ protected:
         ASSERT_NE(Player::Active(), Player::Current());
         Play("tap Greeting/look\nwait 1");
     }
-    static void Arrive() {
-        ASSERT_TRUE(RunUntil([] { return !Players::IsLoading(); }, 30));
-        RunFor(1);
-    }
-
-    TestServer server;
 };
 
 }
