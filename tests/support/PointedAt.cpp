@@ -37,17 +37,20 @@ Vector2 PlaceOf(const FloatingElement::TargetElement& pointedAt) {
 }
 
 void Obey(const FloatingElement& pointer) {
-    std::vector<Vector2> way;
-    for (const auto& target : pointer.Targets())
-        if (target.Target) way.push_back(PlaceOf(target));
+    // What he does may end the pointing.
+    std::vector<FloatingElement::TargetElement> way(pointer.Targets().begin(), pointer.Targets().end());
+    std::erase_if(way, [](auto& target) { return !target.Target; });
     if (way.empty()) return;
-    Input::Press(way.front());
+    Input::Press(PlaceOf(way.front()));
     FrameLoop::Run(FrameTime);
-    for (size_t next = 1; next < way.size(); ++next)
-        for (float share = 0.05f; share < 1.01f; share += 0.05f) {
-            Input::Move(Lerp(way[next - 1], way[next], share));
+    for (const auto& next : way | std::views::drop(1)) {
+        const Vector2 start = Input::PointerPosition();
+        // The camera may still be on its way, and his eyes follow.
+        for (float share = 0.05f; share < 1.01f && next.Target; share += 0.05f) {
+            Input::Move(Lerp(start, PlaceOf(next), share));
             FrameLoop::Run(FrameTime);
         }
+    }
     WorldTouches::Release();
 }
 
