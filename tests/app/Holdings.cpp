@@ -1,5 +1,6 @@
 #include "app/Holdings.h"
 
+#include "core/time/Clocks.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/construction/EntityBuilder.h"
@@ -12,6 +13,7 @@
 #include "state/player/PlayerStored.h"
 #include "tourists/clickers/EntityClicker.h"
 #include "tourists/tourists/EntityTouristController.h"
+#include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
@@ -177,6 +179,13 @@ bool IsAJobDue() {
 bool IsATentOpening() {
     return PlayerEntities::Current()->GetEntity<EntityBuilder>([](EntityBuilder& site) {
         return site.IsComplete() && !site.GetData<ComponentMapObjectData>()->IsDraggable();
+    });
+}
+
+bool IsLandCleared() {
+    // What is cleared within the second that the load takes counts too.
+    return std::ranges::any_of(AreaManager::Instance()->Areas(), [](const Area* area) {
+        return area->UnlockFinishTime() > 0 && area->UnlockFinishTime() <= Clocks::Time() + 1;
     });
 }
 

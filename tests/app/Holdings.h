@@ -20,6 +20,8 @@ Lines Told(const ProfileDictionary& profile);
 // These end by themselves in a moment, also while the clock stands still.
 bool IsAJobDue();
 bool IsATentOpening();
+// It waits for a tap, and a load opens it without.
+bool IsLandCleared();
 // One could begin, and waits for a lesson or for a new level's celebration. A load waits for neither.
 bool IsAQuestDue();
 // Of a quest that claims by itself. It waited for room, or for a window to close, and a load tries again. Or it is

@@ -75,7 +75,8 @@ void ExpectToHave(const ProfileDictionary& profile) {
 bool goesOn = false;
 void OnSaved(Player& player) {
     if (Player::IsCurrent(&player))
-        goesOn = Holdings::IsATentOpening() || Holdings::IsARewardDue() || Holdings::IsAQuestDue();
+        goesOn = Holdings::IsATentOpening() || Holdings::IsLandCleared() || Holdings::IsARewardDue() ||
+                 Holdings::IsAQuestDue();
 }
 
 // The own farm, as it was left for a friend's.
@@ -289,10 +290,7 @@ private:
 
         // A new day counts as a deed, which may end a quest. Who is killed at once has no farm yet.
         if (saved.empty() || gains || Player::Current()->IsDateChanged()) return;
-        // Whoever was given a level before his first lesson passes for a player from before there were any.
-        const auto told = Holdings::Told(stored);
-        const bool hasLearned = std::ranges::any_of(told, [](auto& line) { return line.starts_with("tut/"); });
-        if (secondsClosed == 0 && hasLearned) ExpectToHave(stored);
+        if (secondsClosed == 0) ExpectToHave(stored);
         if (!isSaved) return;
         EXPECT_THAT(Holdings::Goods(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
@@ -310,6 +308,11 @@ private:
         Clock::Skip(FrameTime);
     }
 
+    static bool HasLearned() {
+        return std::ranges::any_of(Tutorial::Existing(),
+                                   [](Tutorial* lesson) { return Tutorials::PlayCount(lesson) > 0; });
+    }
+
     // Mostly he is rich; at times he lacks coins, gems, goods or room, which brings up the dialogs.
     void ChangeFortune() {
         PlayerItems& items = *PlayerItems::Current();
@@ -321,8 +324,11 @@ private:
             items.RemoveItem(kind->id, items.ItemCount(kind->id), nullptr, DisplayType::DoNotShow);
             items.AddItem(kind->id, wanted, nullptr, ProcessMethod::NoCheck, DisplayType::DoNotShow);
         }
-        items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
-                      ProcessMethod::NoCheck);
+        // Nobody leaves the first level without a lesson: the next load would take him for one who played before there
+        // were any.
+        if (HasLearned())
+            items.AddItem(Item::ExperienceID(), dice.Between(0, 300.f * Player::Current()->Level()), nullptr,
+                          ProcessMethod::NoCheck);
         // The next load would enlarge for free what holds far more than it has room for.
         for (const auto& storage : items.Storages())
             while (!storage->Unlimited() && storage->CurrentAmount() > storage->Size())
