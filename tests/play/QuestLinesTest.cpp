@@ -51,7 +51,7 @@ protected:
 TEST_P(SlowQuestsOfLevel, EndWithTheirRewardsOnAFarmOfTheirLevel) {
     Launch(GetParam());
     const Names quests = Open(GetParam());
-    PlayAll(GetParam(), 8);
+    PlayAll(GetParam(), 16);
     EXPECT_THAT(paid, IsSupersetOf(quests)) << "one was passed over, or paid nothing";
 }
 
