@@ -74,9 +74,10 @@ bool IsRefilled(const ItemData& kind) { return kind.Name() == "multitool" || kin
 
 // Where a profile tells of what comes and goes with time: videos, customers, offers, boosters, what is or was shown,
 // the land's timers; townsfolk, animals and work (in the entities), collectables, days played, and what servers said.
+// Nor does a storage's level stay: a load enlarges one that is too full.
 bool PassesWithTime(const std::string& way) {
     static const std::regex passing(
-        "(cdt/(ads|interad|cswn|offers|bstr|vote|lvup)|zn/o/.*/tc?$|en/|cms/|ac/|rm/|sm/).*");
+        "(cdt/(ads|interad|cswn|offers|bstr|vote|lvup)|zn/o/.*/tc?$|en/|cms/|ac/|rm/|sm/|it/s/[0-9]+/l).*");
     return std::regex_match(way, passing);
 }
 
@@ -140,7 +141,6 @@ Lines Told(const ProfileDictionary& profile) {
 Lines Goods() {
     Lines lines{Format("level {0}", Player::Current()->Level())};
     for (const auto& storage : PlayerItems::Current()->Storages()) {
-        lines.insert(Format("{0} of level {1}", storage->StorageName(), storage->StorageLevel()));
         for (const Item& stack : storage->GetItems())
             if (stack.Count() != 0 && !IsRefilled(*stack.Data()))
                 lines.insert(Format("{0}: {1}", stack.Data()->Name(), stack.Count()));

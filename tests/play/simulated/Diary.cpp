@@ -69,6 +69,7 @@ void Diary::Leave(double seconds) {
     passed += seconds;
     Clock::Skip(seconds);
     for (int frame = 0; frame < 10; ++frame) FrameLoop::Run(0.5);
+    NoteLevels();  // what ended meanwhile may bring one
 }
 
 void Diary::NoteItems() {
