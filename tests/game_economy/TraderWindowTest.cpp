@@ -97,7 +97,7 @@ TEST_F(TraderWindow, LoadedGoodsFollowWhatThePlayerStillHasAndMayBeTakenBack) {
     EXPECT_EQ(PlayerTest::Count("nut"), 2);
 }
 
-TEST_F(TraderWindow, WithASingleHourItWaitsForTheSaveThatBringsTheNewStock) {
+TEST_F(TraderWindow, TheHourBringsItsStockAtOnceAndTheNextSaveKeepsWhatWasPaidForSince) {
     Trader("market", R"("RestockHours": [15])");
     Start();
     EntityTrader& market = Opened("market");
@@ -105,13 +105,18 @@ TEST_F(TraderWindow, WithASingleHourItWaitsForTheSaveThatBringsTheNewStock) {
     Skip(3 * 3600 - 3);
     Me().Save();
     Open(market);
-    RunFor(5);
     EXPECT_EQ(Row(0).CurrentMode(), Mode::Sold);
-    EXPECT_EQ(AllocationsIn([] { Frames(10); }), 0u);
-    Me().Save();
-    RunFor(0.1);
+    RunFor(5);
     EXPECT_EQ(Row(0).CurrentMode(), Mode::Buy);
     EXPECT_TRUE(Row(0).MyItem().IsSameStack(market.Items()[0]));
+    EXPECT_EQ(AllocationsIn([] { Frames(10); }), 0u);
+
+    Touch(WidgetAt("Fair/action"));
+    EXPECT_EQ(PlayerTest::Count("gems"), 95);
+    const Item paidFor = market.Items()[0];
+    Me().Save();
+    RunFor(0.1);
+    EXPECT_TRUE(paidFor.IsSameStack(market.Items()[0]));
 }
 
 TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {

@@ -140,7 +140,7 @@ JsonObject EntityTrader::Serialize() {
         json.Set("st", saleTime);  // over the entity's state, which copes with that
     }
     // Here a restock falls due while the game runs.
-    if (std::ranges::any_of(RestockHours, [&](int hour) { return player.IsTimeReachedNow(hour); })) GenerateItems(true);
+    RestockIfDue();
     if (!items.empty()) json.Set("g", Written(items));
     if (std::ranges::any_of(itemsSelling, &ItemTimed::TimerStarted)) json.Set("sl", Written(itemsSelling));
     if (buyPaidSlotCount > 0) json.Set("p", buyPaidSlotCount);

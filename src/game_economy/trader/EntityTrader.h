@@ -115,6 +115,10 @@ public:
     int BuyItems() const;
     // Fills it up. The first item of an empty stock is the one that was requested; any fill ends the request.
     void GenerateItems(bool clearExisting);
+    // Whether an hour has struck for which the stock wasn't renewed yet. The first save renews it, or whoever looks at
+    // the stock before.
+    bool IsRestockDue() const;
+    void RestockIfDue();
     Item GetBuyPrice(const ItemFlagged& item) const { return item.PriceItem(); }
     Result CanBuy(const ItemFlagged& item) const;
     // Forced: it has been paid. What hinders the player is shown to him.
@@ -201,6 +205,7 @@ private:
     RoutineHandle routine;
 
     std::vector<ItemFlagged> items, foundItems;
+    DateTime restocked;
     SellingSlots itemsSelling;
     DateTime nextAvailable;
     int nextAvailableDuration = 0;

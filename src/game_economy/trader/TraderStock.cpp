@@ -1,3 +1,4 @@
+#include "core/time/Clocks.h"
 #include "economy/pricing/Payment.h"
 #include "engine/system/Log.h"
 #include "game_economy/trader/EntityTrader.h"
@@ -25,7 +26,10 @@ int EntityTrader::BuyItems() const {
 
 // The other orders come from the player's book, which also hands out premade ones, and are closed at once.
 void EntityTrader::GenerateItems(bool clearExisting) {
-    if (clearExisting) items.clear();
+    if (clearExisting) {
+        items.clear();
+        restocked = Clocks::DateTimeNow();
+    }
     const int wanted = BuyItems();
     TaskData* generator = Generator();
     Tasks& book = *Tasks::Get(GetPlayer());
@@ -51,6 +55,17 @@ void EntityTrader::GenerateItems(bool clearExisting) {
         items.push_back(offer);
     }
     itemRequested = nullptr;
+}
+
+bool EntityTrader::IsRestockDue() const {
+    const DateTime now = Clocks::DateTimeNow();
+    return IsRepaired() && std::ranges::any_of(RestockHours, [&](int hour) {
+               return GetPlayer()->IsTimeReachedNow(hour) && Clocks::LastMark(now, hour) > restocked;
+           });
+}
+
+void EntityTrader::RestockIfDue() {
+    if (IsRestockDue()) GenerateItems(true);
 }
 
 EntityTrader::Result EntityTrader::CanBuy(const ItemFlagged& item) const {

@@ -172,7 +172,10 @@ void UINewFestivalInterface::ShowTime(std::string_view time) {
     timeMessage->SetText(time);
 }
 
+// The stock that an hour brings comes here, not with the next save: until then the player could pay for a new one, and
+// that save would throw it away.
 void UINewFestivalInterface::RefreshBuying() {
+    trader->RestockIfDue();
     Say(title, "fair_import");
     Say(header, "fair_import_text");
     Say(bottomMessage, "fair_import_time");
@@ -270,12 +273,9 @@ double UINewFestivalInterface::ItemInListCount(const ItemData& kind, const Item&
 
 // Timers
 
-// Once an hour has struck, the stock waits for the next save, and this window with it.
 Routine UINewFestivalInterface::RefreshImport(int closestHour) {
     ShowTime(Language::HourToString(closestHour));
-    auto hasStruck = [&] { return trader && trader->GetPlayer()->IsTimeReachedNow(closestHour); };
-    if (hasStruck()) co_return;
-    while (!hasStruck()) co_await Seconds(1);
+    while (trader && !trader->IsRestockDue()) co_await Seconds(1);
     Refresh(true);
 }
 
