@@ -137,6 +137,13 @@ TEST_F(Boosters, AnItemIsRefilledOnePieceACooldownUpToItsMaximum) {
     EXPECT_EQ(timer, -1);
     Wait(7200);
     EXPECT_EQ(Count("saw"), 3);
+
+    // In the background
+    Items().RemoveItem(Stack("saw", 3));
+    Wait(2.5 * 3600);
+    EXPECT_EQ(Count("saw"), 2);
+    BonusItem::GetTimerInfo(ItemId("saw"), timer, cooldown);
+    EXPECT_EQ(timer, Clocks::Time() + 1800);
 }
 
 TEST_F(Boosters, OfTwoRefillsOfOneItemTheEarlierTimerAndTheShorterCooldownAreTold) {

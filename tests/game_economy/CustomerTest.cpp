@@ -179,15 +179,19 @@ TEST_F(Customers, TokensGrowWithTheLevelAndComeBackWithTimeAndLevels) {
     }
 }
 
-TEST_F(Customers, TokensThatCameWhileTheGameWasClosedAreCreditedAndTheScheduleGoesOn) {
+TEST_F(Customers, TokensThatCameInTheBackgroundOrWhileTheGameWasClosedAreCreditedAndTheScheduleGoesOn) {
     Start({});
     CustomerSpawner::SetCurrentQuestPool(0);
-    Skip(200);
-    RunFor(0.1);
     const int64_t due = CustomerSpawner::QuestPoolUpdateTime();
-    Restart(650);
+    Skip(650);
+    RunFor(2);
     EXPECT_EQ(Tokens(), 2);
     EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 600);
+
+    CustomerSpawner::SetCurrentQuestPool(0);
+    Restart(650);
+    EXPECT_EQ(Tokens(), 2);
+    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 1200);
 }
 
 TEST_F(Customers, OddRecordsNeitherHangNorEmptyTheTown) {

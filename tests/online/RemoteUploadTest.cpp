@@ -72,7 +72,7 @@ TEST_F(RemoteUpload, UploadsKeep300SecondsApartAlsoOverARestartButAFailedOneDoes
     Frames();
     EXPECT_EQ(Finish(Section().Save(false)), RemoteData::Skipped);
     FrameLoop::Pause(true);
-    Skip(1);
+    Clock::Skip(1);
     FrameLoop::Pause(false);
     EXPECT_TRUE(Uploaded(2));
 

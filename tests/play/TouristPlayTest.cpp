@@ -56,3 +56,17 @@ TEST_F(TouristPlay, AGuestSeesTwoAttractionsAndLeavesAPresent) {
     TapUntil(*guest, [&] { return guest->CurrentEntityState() == EntityState::ATTACK; });
     EXPECT_TRUE(RunUntil([&] { return !guest; }, 120));
 }
+
+TEST_F(TouristPlay, TheLargestTownFillsUpBeforeTheFirstAttraction) {
+    Launch(11);
+    auto& centre = *EntityTouristController::Current();
+    centre.Capacity.SetLevel(centre.Capacity.MaxLevel());
+    centre.SpawnCount.SetLevel(centre.SpawnCount.MaxLevel());
+    for (int trains = 0; trains < 2; ++trains) {
+        ASSERT_TRUE(RunUntil([&] { return centre.GotArrived() && centre.Vehicle()->Available(); }, 60));
+        TapOn(centre);
+        ASSERT_TRUE(RunUntil([&] { return centre.Job()->GotJob(); }, 60));
+        Skip(centre.ArriveCooldown);
+    }
+    EXPECT_EQ(Guests().size(), centre.Capacity.Value());
+}

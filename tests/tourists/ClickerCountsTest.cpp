@@ -1,6 +1,7 @@
 #include "ClickersTest.h"
 
 #include "core/time/Clocks.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/system/Clock.h"
 
 namespace {
@@ -54,6 +55,15 @@ TEST_F(ClickerCounts, ComeBackWhileHeIsAway) {
         EXPECT_EQ(Outstanding(5), leftOfSlow) << seconds;
         EXPECT_EQ(Outstanding(6), 0) << seconds;
     }
+
+    Owe(3, 12);
+    const double next = ClickerSavedata::Current()->GetNextTimeAppear(&Group(3));
+    FrameLoop::Pause(true);
+    Clock::Skip(7 * 60);
+    FrameLoop::Pause(false);
+    Frames();
+    EXPECT_EQ(Outstanding(3), 9);
+    EXPECT_EQ(ClickerSavedata::Current()->GetNextTimeAppear(&Group(3)), next - 60);
 }
 
 TEST_F(ClickerCounts, AllComeBackWithALevelAndWithTheFirstSaveOfADay) {

@@ -26,10 +26,17 @@ std::string Clocks::SecToTimeWithoutLetters(double seconds) {
     return Format("{0}:{1}", twoDigits(minutes), twoDigits(whole % 60));
 }
 
-void Clocks::OnWake() { time = ToTime(DateTimeNow()); }
+void Clocks::OnWake() { time = lastTick = ToTime(DateTimeNow()); }
 
-void Clocks::OnFrame() {
+void Clocks::Follow() {
     const int64_t previous = std::exchange(time, ToTime(DateTimeNow()));
     if (time < previous) OnSetBack();
-    if (time != previous) OnTick();
 }
+
+void Clocks::OnFrame() {
+    Follow();
+    if (std::exchange(lastTick, time) != time) OnTick();
+}
+
+// The service is told first: whoever returns with it would still see the moment at which the player left.
+void Clocks::OnApplicationPause(bool) { Follow(); }

@@ -12,7 +12,7 @@ public:
     // Of the calendar. A saved moment of the game clock is read within it, so that sums of moments can't overflow.
     static constexpr int64_t LastSecond = 315'537'897'599;
 
-    // As of this frame; 0 until the service has woken.
+    // As of this frame, or of the return from the background; 0 until the service has woken.
     static int64_t Time() { return time; }
     // Once in each frame in which the second has changed, by however much.
     static inline Event<> OnTick;
@@ -36,7 +36,10 @@ public:
 
     void OnWake() override;
     void OnFrame() override;
+    void OnApplicationPause(bool paused) override;
 
 private:
-    static inline int64_t time = 0;
+    static void Follow();
+
+    static inline int64_t time = 0, lastTick = 0;
 };

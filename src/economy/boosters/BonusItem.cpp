@@ -83,7 +83,9 @@ void BonusItem::CheckCount() {
 void BonusItem::Refill() {
     // It comes a frame after it has left the queue, where it could have been called off.
     if (!IsActive() || nextTimer == NoTimer) return;
-    nextTimer += Cooldown();
-    Give(1);
+    // The game may have been in the background for several.
+    const double due = std::min(MaxCount() - Count(), RefillsDue());
+    nextTimer += int64_t(due) * Cooldown();
+    Give(due);
     CheckCount();
 }

@@ -95,7 +95,14 @@ Routine CustomerSpawner::Refill() {
     for (; Clocks::Time() < questPoolUpdateTime; co_await Seconds(1))
         questPoolUpdateTime = Clocks::Bounded(questPoolUpdateTime, QuestPoolCooldown());
     cooldownRoutine = {};
-    SetCurrentQuestPool(currentQuestPool + 1);
+    // The game may have been in the background for several.
+    const int missing = QuestPoolSize() - int(ActivePool.size()) - currentQuestPool;
+    int due = 1;
+    for (; due < missing; ++due) {
+        questPoolUpdateTime += QuestPoolCooldown();
+        if (questPoolUpdateTime > Clocks::Time()) break;
+    }
+    SetCurrentQuestPool(currentQuestPool + due);
     StartCooldown(currentQuestPool);
 }
 
@@ -109,7 +116,8 @@ void CustomerSpawner::OnPlayerLeveled(Player&) {
 
 JsonObject CustomerSpawner::Save() const {
     JsonObject json{{"c", currentQuestPool + int(ActivePool.size())}};
-    if (questPoolUpdateTime > Clocks::Time()) json.Set("t", questPoolUpdateTime);
+    // One that is overdue, as right after a return, is credited at loading.
+    if (questPoolUpdateTime > Clocks::Time() || cooldownRoutine) json.Set("t", questPoolUpdateTime);
     return json;
 }
 

@@ -60,9 +60,12 @@ void PushNotifications::GatherFromEntities() {
         }
         const EntityCategorySettings& category = entity->GetEntityData().Settings();
         const auto* jobs = category.Notification.IsAssigned() ? entity->GetData<ComponentJobQueueData>() : nullptr;
-        if (jobs && jobs->GotJob())
-            NotificationPush(category.Name, jobs->GetCurrentJob()->endingTime - Clocks::Time(),
-                             category.Notification.tag, {});
+        if (!jobs) continue;
+        // At home, those that end during a visit stay in their queue until the return.
+        auto isRunning = [](const EntityJob* job) { return job->endingTime > Clocks::Time(); };
+        auto next = std::ranges::find_if(jobs->GetJobs(), isRunning);
+        if (next != jobs->GetJobs().end())
+            NotificationPush(category.Name, (*next)->endingTime - Clocks::Time(), category.Notification.tag, {});
     }
 }
 

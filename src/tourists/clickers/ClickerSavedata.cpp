@@ -80,6 +80,14 @@ void ClickerSavedata::OnFrame() {
     std::erase_if(clicksList, [](const ClickInfo& record) { return record.Clicks < 1; });
 }
 
+// The engine's time stands still in the background. There it counts like time in play.
+void ClickerSavedata::OnApplicationPause(bool paused) {
+    const double now = Clock::UnixNow(), away = std::max(now - pausedAt.value_or(now), 0.0);
+    pausedAt = paused ? std::optional(now) : std::nullopt;
+    lastCheck -= away;
+    for (ClickInfo& record : clicksList) record.NextDecrease -= away;
+}
+
 JsonObject ClickerSavedata::Serialize() {
     JsonObject json{{"t", Clocks::DateTimeNow().ToBinary()}};
     if (GetPlayer()->IsDateChangedNow()) GiveAllBack();
