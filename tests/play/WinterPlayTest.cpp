@@ -1,3 +1,4 @@
+#include "camera/GameCamera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "play/PlayTest.h"
 #include "quests/lines/QuestDatabase.h"
@@ -72,7 +73,9 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     Leave();
     EXPECT_EQ(Count("potato"), potatoes) << "it spits them out, also when nobody is there to see";
     EXPECT_EQ(Count("coins"), coins + 220);
+    const float zoom = GameCamera::Instance()->GetZoom();
     Play(feed + "wait 16");
+    EXPECT_NEAR(GameCamera::Instance()->GetZoom(), zoom, 0.01f);
     EXPECT_EQ(Count("cake"), cakes - 1);
     TakeReward();
     EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()["hungry_creature"]));

@@ -74,9 +74,10 @@ void UIFeedGrot::TrySell() {
     if (!order || !(order->IsBuyable || order->Ready())) return;
     // The player may have taken his time over a shortage, and the wish gone meanwhile.
     auto feed = [this, order, paid = needs] {
+        // First: the show that follows comes back to the zoom that it finds.
+        Close();
         if (grot && grot->Quest() == order) grot->PlayComplete();
         else PlayerItems::Current()->AddItems(paid, nullptr, ProcessMethod::NoCheck);
-        Close();
     };
     Payment::Pay(QuestHelper::ToItems(order->Tasks), {this, std::move(feed)}, {}, grot->ViewGameObject());
 }
