@@ -113,6 +113,27 @@ TEST_F(RoomWindows, ARoomIsDecoratedByTouchFromTheFirstStepToTheLast) {
     EXPECT_TRUE(FindWidget("Interior/back")) << "still redecorating";
 }
 
+TEST_F(RoomWindows, ThePresentOfAFinishedRoomComesBeforeWhatThePlayerGoesOnTo) {
+    Start();
+    Progress().TryStartRoom(Parlour().name);
+    while (Finished() < 9) {
+        const BuildStep& step = *Progress().GetNextSteps(Parlour()).at(0);
+        for (const BuildAction& action : step.minorActions) Progress().PickVariant(Parlour(), action.item, "v1");
+        Progress().PickVariant(Parlour(), step.majorAction.item, step.majorAction.buildMode ? "v1" : "");
+    }
+    for (int present = 0; present < 2; ++present) Progress().GiveReward(Parlour().name, {});
+    const double gems = Count("gems");
+    OpenRoom();
+    TapStep();
+    Confirm();
+    RunFor(0.5);
+    EXPECT_EQ(Count("gems"), gems);
+    TapWidget("Interior/remake");
+    EXPECT_EQ(Count("gems"), gems + 5);
+    RunFor(6);
+    EXPECT_TRUE(FindWidget("Interior/back") && FindWidget("steps/StepButton")) << "nothing has thrown him out";
+}
+
 TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {
     TestVideos videos(1);
     Start(120 + 180 + 350 + 400 + 450 + 400 + 450);

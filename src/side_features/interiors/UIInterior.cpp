@@ -96,7 +96,9 @@ Routine UIInterior::OfferStepsAnimated(const RoomData* room, bool isRemake) {
     } else {
         steps = Interiors().GetNextSteps(*room);
         if (!repeatable.empty() && (steps.empty() || steps[0]->majorAction.buildMode))
-            ShowWith(*remake, {this, [this, room] { OfferSteps(*room, true); }});
+            ShowWith(*remake, {this, [this, room] {
+                                   if (!GiveDueReward(*room)) OfferSteps(*room, true);
+                               }});
         ShowProgress(*room);
     }
 
@@ -105,7 +107,10 @@ Routine UIInterior::OfferStepsAnimated(const RoomData* room, bool isRemake) {
         const RoomItem* item = room->GetItem(step->majorAction.item);
         if (!item) continue;
         auto& button = *stepButtons->GetItem<SimpleImageButton>(i++, true);
-        button.Init({this, [this, room, step] { OfferVariants(*room, *step); }}, step->icon);
+        auto choose = [this, room, step] {
+            if (!GiveDueReward(*room)) OfferVariants(*room, *step);
+        };
+        button.Init({this, choose}, step->icon);
         Frame::Of(button.GetObject()).SetAnchoredPosition(item->bubbleNode);
         co_await Seconds(pause);
     }
@@ -134,6 +139,7 @@ void UIInterior::ShowProgress(const RoomData& room) {
         collect->AddListener({this, [this, &room] { ShowRewardHint(room); }});
     } else {
         PlayFinishEffect();
+        collect->AddListener({this, [this, &room] { CollectReward(room); }});
         collecting.Stop();
         collecting = CallTimeout([this, &room] { CollectReward(room); },
                                  Interiors().IsFinished(room) ? finishedTime : effectTime);
@@ -283,9 +289,16 @@ void UIInterior::PlayFinishEffect() const {
 }
 
 void UIInterior::CollectReward(const RoomData& room) {
-    if (Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) return Close();
-    // Whoever has gone on to a variant in the meantime finds the new state on his way back.
-    if (!back->GetObject().IsActive()) OfferSteps(room, false);
+    if (!GiveDueReward(room)) OfferSteps(room, false);
+}
+
+// Before the player goes on to anything else, or it would throw him out of that. True when it closes the window.
+bool UIInterior::GiveDueReward(const RoomData& room) {
+    if (!collecting) return false;
+    collecting.Stop();
+    if (!Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) return false;
+    Close();
+    return true;
 }
 
 void UIInterior::ShowRewardHint(const RoomData& room) {

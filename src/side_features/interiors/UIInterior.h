@@ -58,6 +58,7 @@ private:
 
     void PlayFinishEffect() const;
     void CollectReward(const RoomData& room);
+    bool GiveDueReward(const RoomData& room);
     void ShowRewardHint(const RoomData& room);
     void StageClick(SceneObject& mark, float value);
     void ShowList();
