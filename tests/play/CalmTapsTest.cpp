@@ -46,6 +46,10 @@ TEST_F(CalmTaps, BesideTheOpenShopPanTheMap) {
 
     Play("tap MainDisplay/shop\nwait 1\ntap MainDisplay/shop\nwait 1");
     EXPECT_FALSE(GUIManager::AnyWindowsOpened()) << "its button closes it again";
+
+    GameCamera::Block(GameCamera::Restrictions::Move);
+    Play("tap MainDisplay/shop\nwait 1\ndrag 900 400 1100 500 0.4\nwait 1");
+    EXPECT_TRUE(GUIManager::AnyWindowsOpened()) << "the map stays where it is";
 }
 
 TEST_F(CalmTaps, WhenFeedRunsOutInASweepTheOfferStandsAlone) {

@@ -8,9 +8,14 @@
 FIELDS(GiveWayToMap)
 
 void GiveWayToMap::OnWake() {
-    GameCamera::OnScrollBegin.Add<&GiveWayToMap::CloseWindow>(this);
+    GameCamera::OnScrollBegin.Add<&GiveWayToMap::OnScrollBegin>(this);
     Map::OnDragStart.Add<&GiveWayToMap::CloseWindow>(this);
     Map::OnBeforeClick.Add<&GiveWayToMap::OnMapClick>(this);
+}
+
+// A drag that can't move the map needs no room either.
+void GiveWayToMap::OnScrollBegin() {
+    if (!GameCamera::IsRestricted(GameCamera::Restrictions::Move)) CloseWindow();
 }
 
 void GiveWayToMap::OnMapClick(SceneObject*, bool clicksAllowed) {

@@ -11,6 +11,7 @@ public:
     void OnWake() override;
 
 private:
+    void OnScrollBegin();
     void OnMapClick(SceneObject* tapped, bool clicksAllowed);
     void CloseWindow();
 };

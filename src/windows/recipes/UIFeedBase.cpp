@@ -129,7 +129,8 @@ void UIFeedBase::StopListening() {
 }
 
 void UIFeedBase::OnScrollBegin() {
-    if (IsOpened() && !Has(WindowSettings::ManualCloseOnly)) Close();
+    const bool movesMap = !GameCamera::IsRestricted(GameCamera::Restrictions::Move);
+    if (movesMap && IsOpened() && !Has(WindowSettings::ManualCloseOnly)) Close();
 }
 
 // Not for a single one that goes: a drag may clear it away, and go on to the others.
