@@ -31,6 +31,7 @@ protected:
             return each->SavegameKey == lesson && !Tutorials::IsPlaying(each) && Tutorials::PlayCount(each) > 0;
         });
     }
+    static bool IsLed() { return GameCamera::GetRestrictions() != GameCamera::Restrictions::None; }
     static double Played() { return Clock::UnixNow() - StartTime; }
 
     // Until that lesson is over. The test is told of each moment of a lesson when it comes for the first time.
@@ -83,7 +84,7 @@ private:
         RunFor(0.7);
         if (FindWidget("LevelUp/take")) return RunFor(2), TapWidget("LevelUp/take");
         if (FindWidget("Guide/next")) return TapWidget("Guide/next");
-        const bool isLed = GameCamera::GetRestrictions() != GameCamera::Restrictions::None;
+        const bool isLed = IsLed();
         for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
             if (!pointer || !pointer->GetObject().IsActiveInScene() || pointer->Targets().empty()) continue;
@@ -99,7 +100,7 @@ private:
             misses = 0;
         } catch (const std::runtime_error&) {
             // A lesson may have come between, or have moved the camera under his finger.
-            if (++misses > 3) throw;
+            if (!IsLed() && ++misses > 3) throw;
         }
     }
     void Farm() {

@@ -2,8 +2,10 @@
 
 #include "camera/ExShow.h"
 #include "engine/object/Fields.h"
+#include "quests/steps/Tutorial.h"
+#include "quests/steps/Tutorials.h"
 
-FIELDS(TutorialConditionNoWindows, IgnoreDrag, IgnoreRestrictions, IgnoreWindows, IgnoreShow)
+FIELDS(TutorialConditionNoWindows, IgnoreDrag, IgnoreRestrictions, IgnoreWindows, IgnoreShow, IgnoreLessons)
 CONSTANTS(TutorialConditionNoWindows, Name)
 
 void TutorialConditionNoWindows::Begin() {
@@ -18,10 +20,17 @@ void TutorialConditionNoWindows::CheckInQueue() {
     ExQueueConditions::CallInQueue({&ThisTurn(), [this] { Check(); }}, mergedCondition);
 }
 
+// Of these two the queue knows nothing.
+bool TutorialConditionNoWindows::IsLookedAway() {
+    auto isOther = [&](const Tutorial* lesson) { return lesson && lesson != Root() && !lesson->IsWeak(); };
+    return (!IgnoreShow && ExShow::IsOn()) ||
+           (!IgnoreLessons && std::ranges::any_of(Tutorials::ActiveTutorials(), isOther));
+}
+
 // What the queue released before this may have opened a window.
 void TutorialConditionNoWindows::Check() {
     constexpr float untilNextLook = 0.25f;
-    if (!IgnoreShow && ExShow::IsOn()) Delay::CallIn({&ThisTurn(), [this] { CheckInQueue(); }}, untilNextLook);
+    if (IsLookedAway()) Delay::CallIn({&ThisTurn(), [this] { CheckInQueue(); }}, untilNextLook);
     else if (ExQueueConditions::CheckQueueValid(mergedCondition)) Complete();
     else Delay::Call({&ThisTurn(), [this] { CheckInQueue(); }});
 }

@@ -11,7 +11,8 @@ public:
 
     // What may go on in a calm moment.
     bool IgnoreDrag = true, IgnoreRestrictions = true, IgnoreWindows = false;
-    bool IgnoreShow = true;  // of ExShow: the player is looking at what he asked for
+    bool IgnoreShow = true;     // of ExShow: the player is looking at what he asked for
+    bool IgnoreLessons = true;  // others than its own, past their conditions
 
 protected:
     void Begin() override;
@@ -19,6 +20,7 @@ protected:
 private:
     void CheckInQueue();
     void Check();
+    bool IsLookedAway();
 
     QueueConditions mergedCondition{};
 };

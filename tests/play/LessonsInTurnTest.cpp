@@ -1,0 +1,65 @@
+#include "camera/GameCamera.h"
+#include "core/language/Language.h"
+#include "game_economy/customers/EntityCustomer.h"
+#include "play/PlayTest.h"
+#include "quests/steps/Tutorial.h"
+#include "quests/steps/Tutorials.h"
+#include "services/ads/AdMediation.h"
+#include "state/entities/PlayerEntities.h"
+#include "support/TestInterface.h"
+#include "support/TestLessons.h"
+
+namespace {
+
+class LessonsInTurn : public PlayTest {
+protected:
+    void LaunchWithLessons(int level, std::initializer_list<std::string_view> due) {
+        TestLessons::arePlayed = true;
+        Launch(level);
+        AdMediation::Current = nullptr;
+        for (Tutorial* lesson : Tutorial::Existing())
+            if (std::ranges::count(due, lesson->SavegameKey)) {
+                Tutorials::PlayeCountSet(*lesson, 0);
+                lesson->TryBegin();
+            }
+    }
+    static int Speaking() {
+        return int(std::ranges::count_if(Tutorials::ActiveTutorials(), [](Tutorial* each) { return !each->IsWeak(); }));
+    }
+    static bool IsLed() { return GameCamera::GetRestrictions() != GameCamera::Restrictions::None; }
+};
+
+}
+
+TEST_F(LessonsInTurn, ThoseDueTogetherComeOneAfterTheOtherAndEachIsHeard) {
+    LaunchWithLessons(6, {"first_materials", "lesson_berries", "lesson_roads"});
+    Play("tap MainDisplay/shop\nwait 70\nback");
+    std::map<std::string, float> heard;
+    for (int quarter = 0; quarter < 4 * 150; ++quarter) {
+        ASSERT_LE(Speaking(), 1);
+        if (FindWidget("Guide/line")) heard[TextOf("Guide/line")] += 0.25f;
+        // He reads each line for a while, and then goes on.
+        if (FindWidget("Guide/next") && heard[TextOf("Guide/line")] > 3) TapWidget("Guide/next");
+        if (!IsLed() && !TestInterface::OpenWindows().empty() && quarter % 40 == 0) TestInterface::PressBack();
+        RunFor(0.25);
+    }
+    for (const char* line : {"first_materials", "lesson_berries_news", "lesson_roads_news"})
+        EXPECT_GT(heard[std::string(Language::Get(line))], 2) << line;
+}
+
+TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNextIsThere) {
+    static auto waiting = []() -> EntityCustomer* {
+        for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())
+            if (guest->CurrentEntityState() == EntityState::QUEST) return guest;
+        return nullptr;
+    };
+    LaunchWithLessons(4, {"lesson_customers"});
+    for (int served = 0; served < 3; ++served) {
+        ASSERT_TRUE(RunUntil([] { return waiting() || IsLed(); }, 600));
+        RunFor(1);
+        ASSERT_FALSE(IsLed()) << served;
+        while (waiting()) waiting()->TryRejectQuest(), RunFor(0.5);
+    }
+    EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 600));
+    EXPECT_TRUE(waiting());
+}
