@@ -141,14 +141,15 @@ TEST_F(Daily, TheClubHasARunOfItsOwn) {
     EXPECT_EQ(Count("pip"), 1);
 }
 
-TEST_F(Daily, HowFarTheRunHasComeCountsForAnAchievementAtTheNextLoad) {
+TEST_F(Daily, HowFarTheRunHasComeCountsForAnAchievementAlsoWithoutARestart) {
     Data("templates/sections/AchievementManager.json",
          R"({ "achievementManager": { "achivements": [{ "actionType": "DayCount", "levels": [{ "goal": 2 }] }] } })");
     Start();
     std::vector<int> progress;
     for (int day = 0; day < 8; ++day) {
         Take();
-        Restart(Day);
+        if (day % 2) Restart(Day);
+        else Skip(Day), Me().Save();
         progress.push_back(AchievementManager::Instance()->Achivements().at(0)->progress);
     }
     EXPECT_THAT(progress, ElementsAre(1, 2, 3, 4, 5, 6, 6, 6));

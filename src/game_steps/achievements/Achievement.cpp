@@ -86,7 +86,10 @@ void Achievement::Listen(AchievementManager& counter) {
             Player::OnAfterLoaded.AddOnce<&Achievement::CountOpenLand>(this);
             break;
         case AchievementType::Friend: SocialManager::OnFriendsLoaded.AddOnce<&Achievement::OnFriends>(this); break;
-        case AchievementType::DayCount: Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this); break;
+        case AchievementType::DayCount:
+            Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this);
+            Player::OnSaved.AddOnce<&Achievement::CountChestDays>(this);
+            break;
         case AchievementType::None:
         case AchievementType::ResearhRuin: break;
     }
@@ -144,8 +147,10 @@ void Achievement::OnPurchase(EntityBuilder& site, bool confirmed) {
     if (confirmed && pack && IsFirstItem(pack->Item.Id()) && Accepts(site)) Count(TruncateTo(pack->Price()));
 }
 
-// Only here: while he plays, the run goes on by a save.
-void Achievement::OnPlayerLoaded(Player& player, bool) {
+void Achievement::OnPlayerLoaded(Player& player, bool) { CountChestDays(player); }
+
+// The run goes on by a load or a save: a game that only ever goes to the background isn't loaded for days.
+void Achievement::CountChestDays(Player& player) {
     if (!Player::IsCurrent(&player)) return;
     const auto* chest = PlayerEntities::Get(&player)->GetEntity<EntityDailyDefault>();
     if (chest && chest->BonusPosition > progress && SubmitProgress(chest->BonusPosition - progress) && manager)

@@ -98,6 +98,7 @@ private:
     void OnPurchase(EntityBuilder& site, bool confirmed);
     void OnArea(Area&) { Count(1); }
     void OnPlayerLoaded(Player& player, bool);
+    void CountChestDays(Player& player);
     void CountOpenLand(Player& player, bool);
     void OnFriends(const SocialWrapper::People& friends);
 
