@@ -25,11 +25,17 @@ bool WarmMemory::Refill() {
     // Taken here, since every thread has a heap of its own. Most of it is warm already, unless much was used.
     auto* block = static_cast<char*>(std::malloc(stock));
     static std::jthread worker;
-    worker = std::jthread([block] {
-        if (block) Touch(block);
+    try {
+        worker = std::jthread([block] {
+            if (block) Touch(block);
+            std::free(block);
+            isBusy = false;
+        });
+    } catch (const std::system_error&) {
+        // No thread is to be had. The game goes on without the stock, which only saves it a late frame.
         std::free(block);
         isBusy = false;
-    });
+    }
     return true;
 }
 
