@@ -86,7 +86,9 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     TapWidget("libraryPage/saves/play");
     Give("coins", 7);
     const int left = Remote::VostekProfileId();
+    TakeModes();
     Answer("profile_switch", "RedButton");
+    EXPECT_THAT(TakeModes(), testing::StartsWith("5 4")) << "The upload may push out what he chose";
     EXPECT_EQ(Remote::VostekProfileId(), first);
     EXPECT_EQ(Count("coins"), 1500);
     EXPECT_TRUE(TestInterface::OpenWindows().empty());

@@ -129,12 +129,27 @@ TEST_F(RemoteProfiles, ASwitchThatDoesNotLoadLeavesTheGameAndItsIds) {
     EXPECT_EQ(Count("coins"), 5);
     ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() > 0; }));
     EXPECT_EQ(List().back().SaveCount(), 1) << "Nothing was uploaded into the other profile";
+}
 
-    Remote::SwitchToProfile(damaged);
-    ASSERT_TRUE(RunUntil([&] { return Ids() != ids; }));
-    RestartOnline();
-    EXPECT_EQ(Ids(), ids);
-    EXPECT_EQ(Remote::StoredCheck(), Remote::CheckIt());
+TEST_F(RemoteProfiles, InWhicheverFrameOfASwitchTheGameEndsTheFarmHasItsOwnIds) {
+    StartOnline();
+    Give("coins", 5);
+    const Profile other = Other({});
+    Give("coins", 7);
+    Me().Save();
+    const auto own = Ids();
+    int frames = 0;
+    for (; frames < 20 && Ids() == own; ++frames) {
+        EXPECT_EQ(Count("coins"), 12);
+        Remote::SwitchToProfile(other);
+        ASSERT_TRUE(RunUntil([] { return Me().IsLoading(); }));
+        Frames(frames);
+        RestartOnline();
+        EXPECT_EQ(Remote::StoredCheck(), Remote::CheckIt());
+    }
+    EXPECT_GT(frames, 2);
+    EXPECT_EQ(Ids(), std::pair(other.id, other.LastSave()->myGaming));
+    EXPECT_EQ(Count("coins"), 5);
 }
 
 TEST_F(RemoteProfiles, AProfileWithoutIdsIsNoneToGoOnIn) {

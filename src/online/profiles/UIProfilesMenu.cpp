@@ -37,22 +37,37 @@ Task<std::string_view> UploadFarm() {
     co_return upload < 1 ? "profiles_unreachable" : "";
 }
 
+using Operation = std::function<Task<std::string_view>()>;  // its refusal, if any
+
+Operation Leave(Task<bool> (*begin)()) {
+    return [begin]() -> Task<std::string_view> {
+        const std::string_view refusal = co_await UploadFarm();
+        if (!refusal.empty()) co_return refusal;
+        co_return co_await begin() ? "" : "Error";
+    };
+}
+
+// What he chose is fetched first: where the server keeps few saves, that of the farm that he leaves may push it out.
+Task<std::string_view> Switch(Profile profile, Save save) {
+    std::optional<ProfileDictionary> farm = co_await Remote::Load(profile.id, save.myGaming, "", "", save.id);
+    if (!farm) co_return "profiles_unreachable";
+    const std::string_view refusal = co_await UploadFarm();
+    if (!refusal.empty()) co_return refusal;
+    co_return co_await Remote::SwitchToFarm(*farm, profile.id, save.myGaming) ? "" : "Error";
+}
+
 // The farm that he leaves takes no more touches: what he did there, or a visit begun from it, would meet the next one.
-Task<> Run(std::function<Task<bool>()> operation) {
+Task<> Run(Operation operation) {
     GUIManager::CloseAllWindows();
     Players::ShowVeil(true);
     Finally lift([] { Players::ShowVeil(false); });
-    std::string_view refusal = co_await UploadFarm();
-    if (refusal.empty()) {
-        const bool succeeded = co_await operation();
-        if (!succeeded) refusal = "Error";
-    }
+    const std::string_view refusal = co_await operation();
     if (!refusal.empty()) Messages::Show(Language::Get(refusal), refusedSeconds);
     co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
 }
 
 UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item, bool), std::string_view key,
-                         std::function<Task<bool>()> operation) {
+                         Operation operation) {
     return add(Language::Get(key), Callback<>([operation] { Run(operation); }), {}, false);
 }
 
@@ -68,13 +83,12 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
-    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", &Remote::CreateNewProfile),
-                            Choice(&UIDialog::AddButtonBlue, "Continue", &Remote::CopyToNewProfile)});
+    Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile)),
+                            Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&Remote::CopyToNewProfile))});
 }
 
 void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
-    Ask("profile_switch",
-        {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Remote::SwitchToProfile(profile, save); })});
+    Ask("profile_switch", {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Switch(profile, save); })});
 }
 
 void UIProfilesMenu::DeleteProfile(const Profile& profile) {

@@ -121,34 +121,32 @@ Task<bool> Remote::CopyToNewProfile() {
     co_return true;
 }
 
-// The device's stored game and its ids must never be of different profiles, or the one is uploaded into the other.
 Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save) {
     const ::Save* wanted = save ? &*save : profile.LastSave();
-    if (!wanted || profile.id < 1 || wanted->myGaming < 1) co_return false;
+    if (!wanted) co_return false;
     std::optional<ProfileDictionary> farm = co_await RemoteTask::Load(profile.id, wanted->myGaming, wanted->id);
-    if (!farm || farm->size() < fewestProfileKeys) co_return false;
+    co_return farm && co_await SwitchToFarm(*farm, profile.id, wanted->myGaming);
+}
 
+// The device's stored game and its ids must never be of different profiles, or the one is uploaded into the other.
+Task<bool> Remote::SwitchToFarm(ProfileDictionary farm, int profileId, int gamingId) {
+    if (farm.size() < fewestProfileKeys || profileId < 1 || gamingId < 1) co_return false;
     static TaskGate switching;
     TaskGate::Permit permit = co_await switching.Enter();
     Ref<Player> player = &LocalPlayer();
     player->Save();  // to come back to
 
-    bool switched = false;
-    // Also when the game quits in the middle of the load.
-    Finally undo([&, profileId = VostekProfileId(), gamingId = VostekGamingId(), check = StoredCheck()] {
-        if (!switched) RestoreIds(profileId, gamingId, check);
+    RoutineHandle load = player->Load(farm);
+    // All sections have been read by then, and the first upload is still to come. The farm is stored as it came: a save
+    // of the player's own would end what only lasts until the first save after a load.
+    player->WhenLoaded(player, [=, owner = player.Get()] {
+        if (!load || !owner->LastLoadError().empty()) return;
+        PutIds(profileId, gamingId);
+        owner->Loader()->Save(*owner, farm);
     });
-    RoutineHandle load = player->Load(*farm);
-    SetVostekProfileId(profile.id);
-    SetVostekGamingId(wanted->myGaming);
     co_await When([load] { return !load; });
-
-    if (!player) co_return false;
-    if (player->LoadingPhase() == Player::LoadPhase::Failed) player->Load();
-    switched = player->Loaded();
-    // As it came: a save of the player's own would end what only lasts until the first save after a load.
-    if (switched) player->Loader()->Save(*player, *farm);
-    co_return switched;
+    if (player && player->LoadingPhase() == Player::LoadPhase::Failed) player->Load();
+    co_return player && player->Loaded();
 }
 
 void Remote::DeleteProfile(const Profile* profile) {

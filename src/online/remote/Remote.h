@@ -70,13 +70,15 @@ public:
     // Replaces the present game by that save, or by the profile's last. It ends with the load; when that fails, the
     // present game and its ids come back.
     static Task<bool> SwitchToProfile(Profile profile, std::optional<::Save> save = {});
+    // By a save that has been loaded.
+    static Task<bool> SwitchToFarm(ProfileDictionary farm, int profileId, int gamingId);
     // Nobody learns how it ends.
     static void DeleteProfile(const Profile* profile);
     // Places a profile of the older server beside the player's others, unless one is there already.
     static Task<std::optional<Gaming>> StoreOldProfile(ProfileDictionary profile);
 
 private:
-    // Unlike the setters, it also puts back that there was none.
-    static void RestoreIds(int profileId, int gamingId, std::string_view check);
+    // They are written down together with the farm that is stored next.
+    static void PutIds(int profileId, int gamingId);
     static void ForgetIds();
 };

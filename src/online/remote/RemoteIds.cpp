@@ -21,8 +21,7 @@ struct StoredId {
     }
     void Put(int id) {
         cached = id;
-        if (id > 0) Preferences::SetInt(key, id);
-        else Preferences::Delete(key);
+        Preferences::SetInt(key, id);
     }
 
     std::string_view key;
@@ -44,10 +43,10 @@ void Remote::SetVostekGameId(int id) { storedGame.Set(id); }
 void Remote::SetVostekGamingId(int id) { storedGaming.Set(id); }
 void Remote::SetVostekProfileId(int id) { storedProfile.Set(id); }
 
-void Remote::RestoreIds(int profileId, int gamingId, std::string_view check) {
+void Remote::PutIds(int profileId, int gamingId) {
     storedProfile.Put(profileId);
     storedGaming.Put(gamingId);
-    SetStoredCheck(check);
+    Preferences::SetText(checkKey, CheckIt());
 }
 
 void Remote::ForgetIds() {
