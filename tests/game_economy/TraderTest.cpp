@@ -306,6 +306,20 @@ TEST_F(TraderTrade, ADamagedRecordCostsOnlyWhatIsDamaged) {
     EXPECT_TRUE(market.GetReward(1));
     EXPECT_EQ(PlayerTest::Count("coins"), 1027);
     SaveAndReload();
+
+    // A sale that would end in a thousand years.
+    const JsonObject sold{{"n", ItemId("fig")}, {"c", 3}, {"t", Clocks::Time() + 31'536'000'000}};
+    for (std::optional<double> length : {std::optional<double>(), std::optional(1e300)}) {
+        record.Set("t", Clocks::DateTimeNow().AddDays(365'000).ToBinary());
+        record.Set("tl", length ? JsonValue(*length) : JsonValue());
+        record.Set("sl", JsonArray({sold}));
+        auto& away = Find<EntityTrader>("market");
+        away.Deserialize(record);
+        EXPECT_FALSE(away.IsSold());
+        Skip(31 * 86'400);
+        EXPECT_TRUE(away.IsSold());
+        EXPECT_TRUE(away.SellingGetItem(0).TimerReached());
+    }
 }
 
 }

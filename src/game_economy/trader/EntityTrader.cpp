@@ -156,7 +156,7 @@ JsonObject EntityTrader::Serialize() {
 }
 
 void EntityTrader::Deserialize(const JsonObject& json) {
-    constexpr int mostSeconds = std::numeric_limits<int>::max(), mostTimes = 1'000'000;
+    constexpr int longestSale = 30 * 86'400, mostTimes = 1'000'000;
     Base::Deserialize(json);
     Player& player = *GetPlayer();
     // Older saves kept the repair here.
@@ -171,7 +171,7 @@ void EntityTrader::Deserialize(const JsonObject& json) {
     if (auto running = json["t"].As<int64_t>()) {
         isVehicleOut = true;
         nextAvailable = DateTime::FromBinary(*running);
-        nextAvailableDuration = json.GetWithin("tl", 0, 0, mostSeconds);
+        nextAvailableDuration = json.GetWithin("tl", 0, 0, longestSale);
         saleTime = json.GetWithin("st", int64_t(0), 0, Clocks::LastSecond);
     }
 
@@ -192,6 +192,8 @@ void EntityTrader::Deserialize(const JsonObject& json) {
     contractEndTime = json.GetWithin("c", int64_t(0), 0, Clocks::LastSecond);
     nextSearchTime = json.GetWithin("s", int64_t(0), 0, Clocks::LastSecond);
     foundItems = Read<ItemFlagged>(json.GetArray("f"));
+    // Without its length, a sale that lies far ahead would keep him away for good.
+    if (nextAvailableDuration == 0) nextAvailableDuration = GetWaitTime(itemsSelling);
     BoundWaits();
     TryCall();
 }

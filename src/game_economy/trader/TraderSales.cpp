@@ -158,7 +158,6 @@ Routine EntityTrader::TimerMulti() {
 void EntityTrader::BoundWaits() {
     nextSearchTime = Clocks::Bounded(nextSearchTime, SearchTimeout);
     restocked = std::min(restocked, Clocks::DateTimeNow());
-    if (nextAvailableDuration <= 0) return;
     nextAvailable = std::min(nextAvailable, Clocks::DateTimeNow().AddSeconds(nextAvailableDuration));
     saleTime = Clocks::Bounded(saleTime, nextAvailableDuration);
     for (const ItemTimed& goods : itemsSelling)
