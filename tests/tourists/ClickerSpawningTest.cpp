@@ -97,8 +97,15 @@ TEST_F(ClickerSpawning, WhoeverCameUpOnAFreeCellMakesRoomForABuilding) {
     Play(5);
     ASSERT_EQ(Waiting(1).size(), 1u);
     ClickerObject& guest = *Waiting(1)[0];
-    EntityBase& hall = Create("hall", Map::SnapToNavGrid(guest.GetObject().Position(), {4, 2, 4}, false));
-    Map::OnDragFinalize(&ViewOf(hall));
+    const Vector3 place = guest.GetObject().Position(), middle = Map::SnapToNavGrid(place, {4, 2, 4}, false);
+    EntityBase& cancelled = Create("hall", middle);
+    Map::OnDragFinalize(&ViewOf(cancelled));
+    cancelled.Destroy();
+    Frames(2);
+    EXPECT_EQ(guest.GetObject().Position(), place);
+
+    Map::OnDragFinalize(&ViewOf(Create("hall", middle)));
+    Frames(2);
     EXPECT_EQ(Map::Instance()->NodeAt(guest.GetObject().Position())->Count(), 0);
     Play(1);
     EXPECT_THAT(Waiting(1), testing::ElementsAre(&guest));

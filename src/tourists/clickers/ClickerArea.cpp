@@ -46,7 +46,12 @@ std::optional<Bounds> ClickerArea::ClickerGroup::GetCollider() const {
     return area ? std::optional(area->ZoneBorder()) : std::nullopt;
 }
 
-void ClickerArea::OnWake() { Map::OnDragFinalize.Add<&ClickerArea::MakeRoomFor>(this); }
+void ClickerArea::OnWake() { Map::OnDragFinalize.Add<&ClickerArea::OnDragFinalize>(this); }
+
+// A purchase that is cancelled takes its site away only after this.
+void ClickerArea::OnDragFinalize(IMapObject* building) {
+    CallTimeout([this, building = Ref(building)] { MakeRoomFor(building); });
+}
 
 ClickerManager* ClickerArea::Owner() const { return owner; }
 

@@ -73,6 +73,7 @@ private:
     void AddEntriesOf(int groupIndex);
     Routine Fill();
     Vector3 DrawPlace(const Bounds& box) const;
+    void OnDragFinalize(IMapObject* building);
     void MakeRoomFor(IMapObject* building);
     const ClickerGroup* FreeCellGroupOf(const ClickerObject& object) const;
 
