@@ -27,6 +27,10 @@ const AchievementLevel* Achievement::Rung() const {
 
 std::string Achievement::id() const { return Rung() ? Format("{0}_lvl_{1}", name.tag, level) : ""; }
 
+bool Achievement::IsOffered() const {
+    return actionType != AchievementType::Friend || progress > 0 || SocialManager::IsServiceOn();
+}
+
 int Achievement::ClaimedRungs() const {
     const int count = int(levels.size());
     return RewardDone ? count : std::clamp(level, 0, count);

@@ -69,6 +69,8 @@ public:
     bool CanClaim() const { return Rung() && done() && !RewardDone; }
     std::string id() const;
     const AchievementLevel* Rung() const;
+    // Friends are only asked for where there is a way to them, or were once.
+    bool IsOffered() const;
     // With which it counts in the window: all of them, or those below the current one.
     int ClaimedRungs() const;
 

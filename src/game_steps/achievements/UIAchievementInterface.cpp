@@ -74,7 +74,7 @@ Routine UIAchievementInterface::Load() {
     int done = 0, total = 0;
     sortedList.clear();
     for (Achievement* achievement : AchievementManager::Instance()->Achivements()) {
-        if (!achievement) continue;
+        if (!achievement || !achievement->IsOffered()) continue;
         sortedList.push_back({achievement, {this, [this] { ShowAll(); }}});
         done += achievement->ClaimedRungs();
         total += int(achievement->levels.size());
