@@ -41,10 +41,9 @@ template <class Result> Task<Result> Run(std::function<Result()> work) {
     std::future<Result> result = job->get_future();
     if (!worker) worker.emplace();
     worker->Add([job] { (*job)(); });
-    // On a manual clock each frame lingers a moment, or time would outrun the disk.
-    const std::chrono::milliseconds linger(Clock::IsManual() ? 20 : 0);
-    When done([&] { return result.wait_for(linger) == std::future_status::ready; });
-    co_await done;
+    // On a manual clock the frame waits, or time would outrun the disk, and no run would repeat.
+    if (Clock::IsManual()) result.wait();
+    co_await When([&] { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     co_return result.get();
 }
 

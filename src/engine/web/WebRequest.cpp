@@ -35,5 +35,6 @@ WebRequest::Awaiter WebRequest::operator co_await() const {
 }
 
 void WebRequest::PollAll() { WebTransfer::PollAll(); }
+void WebRequest::AwaitAll() { WebTransfer::AwaitAll(); }
 
 }

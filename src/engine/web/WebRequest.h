@@ -45,6 +45,8 @@ public:
 
     // The frame calls it. On a manual clock it lingers a moment for open requests, or time would outrun the network.
     static void PollAll();
+    // Until each open request has its answer. Called before every frame, it makes a run with a server repeat.
+    static void AwaitAll();
 
 private:
     explicit WebRequest(std::shared_ptr<WebTransfer> transfer) : transfer(std::move(transfer)) {}

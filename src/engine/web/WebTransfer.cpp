@@ -120,21 +120,28 @@ int WebTransfer::BeforeEachHop(void* transfer, char*, char*, int, int) {
     return IsAllowed(address) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
+bool WebTransfer::IsAnyRunning() {
+    return std::ranges::any_of(OpenTransfers(), [](WebTransfer* transfer) { return bool(transfer->curl); });
+}
+
+void WebTransfer::Receive(float longestWait) {
+    int count;
+    if (longestWait > 0) curl_multi_poll(Multi(), nullptr, 0, int(longestWait * 1000), nullptr);
+    curl_multi_perform(Multi(), &count);
+    while (CURLMsg* message = curl_multi_info_read(Multi(), &count)) {
+        CURLcode result = message->data.result;
+        Info<WebTransfer*>(message->easy_handle, CURLINFO_PRIVATE)->End(result ? curl_easy_strerror(result) : "");
+    }
+}
+
+void WebTransfer::AwaitAll() {
+    while (IsAnyRunning()) Receive(0.001f);
+}
+
 void WebTransfer::PollAll() {
     constexpr float longestLinger = 0.02f;
     std::vector<WebTransfer*>& open = OpenTransfers();
-    if (open.empty()) return;
-
-    if (std::ranges::any_of(open, [](WebTransfer* transfer) { return bool(transfer->curl); })) {
-        int count;
-        if (Clock::IsManual())
-            curl_multi_poll(Multi(), nullptr, 0, int(std::min(Clock::UnscaledDelta(), longestLinger) * 1000), nullptr);
-        curl_multi_perform(Multi(), &count);
-        while (CURLMsg* message = curl_multi_info_read(Multi(), &count)) {
-            CURLcode result = message->data.result;
-            Info<WebTransfer*>(message->easy_handle, CURLINFO_PRIVATE)->End(result ? curl_easy_strerror(result) : "");
-        }
-    }
+    if (IsAnyRunning()) Receive(Clock::IsManual() ? std::min(Clock::UnscaledDelta(), longestLinger) : 0);
     // Backwards, since one that ends leaves the list.
     for (size_t i = open.size(); i-- > 0;) open[i]->Watch(Clock::UnscaledDelta());
 }

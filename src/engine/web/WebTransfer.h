@@ -15,6 +15,7 @@ public:
     ~WebTransfer() { Close(); }
 
     static void PollAll();
+    static void AwaitAll();
 
     const std::string address;
     std::string body, error;
@@ -24,6 +25,8 @@ public:
 private:
     template <class T, auto Free> using Handle = std::unique_ptr<T, std::integral_constant<decltype(Free), Free>>;
 
+    static bool IsAnyRunning();
+    static void Receive(float longestWait);
     void Begin(const WebForm* form);
     void SetForm(const WebForm& form);
     void Watch(double seconds);

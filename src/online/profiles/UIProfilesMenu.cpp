@@ -88,7 +88,8 @@ void UIProfilesMenu::CreateNewProfile() {
 }
 
 void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
-    Ask("profile_switch", {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Switch(profile, save); })});
+    Ask("profile_switch",
+        {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Switch(profile, save); })});
 }
 
 void UIProfilesMenu::DeleteProfile(const Profile& profile) {
