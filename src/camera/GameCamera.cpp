@@ -7,6 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
+#include "engine/system/Screen.h"
 
 FIELDS(GameCamera, showCameraOffset, showApproachCurve, showDuration)
 
@@ -79,6 +80,12 @@ void GameCamera::Show(ISizeDefine* target, float duration, bool useOffset) {
     if (ShowDisabled()) return;
     if (!target) return Log::Error("Null target!", this);
     Show(ObjectOf(*target), target->Size().y, duration, useOffset);
+}
+
+void GameCamera::ShowBeside(Vector3 point, Vector2 covered) {
+    const Vector2 middle = Vector2(Screen::Size()) / 2.f;
+    const Vector3 shift = PointScreen2World(middle + covered / 2.f) - PointCamera();
+    Show(point - shift / MagnificationAt(ZoomTarget()));
 }
 
 void GameCamera::Follow(SceneObject* target, bool useOffset) {

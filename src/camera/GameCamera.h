@@ -21,6 +21,9 @@ public:
     // Aims at half the height.
     void Show(SceneObject* target, float height, float duration = 0, bool useOffset = false);
     void Show(ISizeDefine* target, float duration = 0, bool useOffset = false);
+    // In the middle of what a window leaves free that covers so many pixels from the left and from below, at the zoom
+    // that is being reached.
+    void ShowBeside(Vector3 point, Vector2 covered);
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Objects targets, bool useOffset = false);

@@ -59,6 +59,7 @@ TEST_F(AuthoredData, TheCheckFindsEachKindOfFault) {
         {"tables/samples/i.json", R"({ "id": 4, "named": true })", "the text \"i\" is missing"},
         {"tables/samples/j.json", R"({ "id": 5, "kin": "unheard" })", "j.json:1: no table has the category"},
         {"tables/samples/k.json", R"({ "id": 6, "icon": "undrawn" })", "no picture \"undrawn\""},
+        {"tables/entities/ruin.json", R"({ "id": 7, "behaviour": "EntityRepairable" })", "\"ruin_info\" is missing"},
         {"languages/en/a.json", R"({ "one": "1", "two": "{0}" })", "\"one\" is missing in RU"},
         {"languages/en/b.json", R"({ "One": "uno" })", "\"One\" has another text"},
         {"languages/ru/a.json", R"({ "two": "{1}" })", "\"two\" has other placeholders"},

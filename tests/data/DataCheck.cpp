@@ -8,13 +8,16 @@
 #include "core/language/LanguageTable.h"
 #include "core/language/StringLocale.h"
 #include "core/text/StringUtils.h"
+#include "economy/shop/ComponentShopData.h"
 #include "engine/object/Assets.h"
 #include "engine/scene/TemplateReader.h"
 #include "engine/scene/Templates.h"
 #include "engine/system/DataFiles.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
+#include "entities/repair/EntityRepairable.h"
 #include "state/entities/ComponentManager.h"
+#include "state/entities/EntityDatabase.h"
 
 namespace {
 
@@ -80,6 +83,9 @@ void DataCheck::ReadTables() {
                 if (DatabaseEntry& entry = table.EntryAt(i); entry.IsNameLocalized())
                     usedKeys.push_back({entry.Name(), Format("data/tables/{0}", table.Folder())});
         });
+    for (const EntityData* kind : EntityDatabase::Instance())
+        if (kind->BehavesAs<EntityRepairable>() || kind->GetData<ComponentShopData>())
+            usedKeys.push_back({kind->Name() + "_info", "data/tables/entities"});
 }
 
 void DataCheck::ReadFile(const std::string& path) {

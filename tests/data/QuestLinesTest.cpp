@@ -25,6 +25,8 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
                     // Names that are put into a line may lack a text.
                     task->InitObjectives(false);
                     EXPECT_EQ(task->ObjectiveText().find("#!#"), std::string::npos) << task->ObjectiveText();
+                    if (auto line = task->GetObjectivesInfo())
+                        EXPECT_EQ(line->Hint.find("#!#"), std::string::npos) << line->Hint;
                     if (paying != stage) paying = stage;
                     asked += std::string(task->DynamicType().name) + ";";
                 }

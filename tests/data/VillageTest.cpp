@@ -7,12 +7,14 @@
 #include "game_economy/mine/EntityMine.h"
 #include "quests/orders/TaskDatabase.h"
 #include "seasonal/entities/EntityMovingProducer.h"
+#include "state/entities/EntityPlacements.h"
 #include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
 #include "world/areas/AreaInfoByOrder.h"
 #include "world/areas/AreaManager.h"
 #include "world/areas/AreaSavedata.h"
+#include "world/objects/ComponentMapObjectSettings.h"
 
 // The authored village as a whole: what no single file shows.
 class Village : public MapObjectTest {
@@ -198,29 +200,21 @@ TEST_F(Village, EveryCellLiesInOneAreaAndEveryPlotHasItsPrice) {
     EXPECT_FALSE(AreaSavedata::Current()->SelfTest());
 }
 
-// Their buildings come with other features, which find the ground plain and nothing of the starting farm on it.
-TEST_F(Village, TheFixedPlacesAreFree) {
-    constexpr int firstOfFarm = 900, lastOfFarm = 999;
-    const RectInt places[] = {{-7, -10, 2, 2}, {-13, -3, 2, 2}, {-13, 9, 2, 2}, {10, 14, 2, 2}, {14, -3, 4, 3},
-                              {10, 10, 2, 2},  {-7, 14, 2, 2},  {-7, 18, 4, 4}, {24, 4, 4, 4},  {24, -11, 3, 3},
-                              {22, -3, 4, 3},  {15, -11, 3, 3}, {2, 26, 4, 3},  {3, 18, 3, 3},  {2, -24, 3, 3},
-                              {27, 12, 2, 2},  {24, 16, 1, 1},  {26, 19, 3, 3}, {23, 20, 2, 2}, {-7, -27, 3, 3},
-                              {-7, 27, 3, 3}};
-    std::set<Node*> ofFarm;
-    for (MapObject* object : MapObject::ObjectList())
-        if (auto* placed = object->Entity()->Defaults();
-            placed && placed->number >= firstOfFarm && placed->number <= lastOfFarm)
-            for (Node* node : Map::Instance()->GetNodesInArea(RectInt{0, 0, 60, 60}))
-                if (node->Contains(*object, true)) ofFarm.insert(node);
-    ASSERT_FALSE(ofFarm.empty());
-
-    for (RectInt place : places) {
-        SCOPED_TRACE(Format("At {0}, {1}", place.x, place.y));
-        NodeArea cells =
-            Map::Instance()->GetNodesInArea(RectInt{place.x + 30, place.y + 30, place.width, place.height});
-        EXPECT_EQ(cells.Count(), place.width * place.height);
-        for (Node* node : cells) EXPECT_TRUE(node->Tags() == Node::Tag::Normal && !ofFarm.contains(node));
+// Many of them appear only at their level; until then nothing else keeps their ground free.
+TEST_F(Village, WhatStandsInTheSceneFromTheStartHasItsGroundToItself) {
+    std::map<Node*, std::string> taken;
+    for (const EntityPlacement& placed : EntityPlacements::Gather()) {
+        const auto* map = placed.kind->GetSettings<ComponentMapObjectSettings>();
+        if (!map || map->IsDynamic) continue;
+        const std::string name = Format("{0}, number {1}", placed.kind->Name(), placed.number);
+        const Vector3 withinCells = placed.kind->Size() - 0.5f;
+        for (Node* node : Map::Instance()->GetNodesInArea(Bounds(placed.Position, withinCells))) {
+            EXPECT_EQ(node->Tags(), Node::Tag::Normal) << name;
+            auto [other, isFree] = taken.try_emplace(node, name);
+            EXPECT_TRUE(isFree) << name << " stands on " << other->second;
+        }
     }
+    EXPECT_GT(taken.size(), 300u);
 }
 
 // The starting farm names its crop by id, which the check of the data can't follow.

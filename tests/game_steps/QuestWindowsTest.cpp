@@ -35,7 +35,8 @@ protected:
                  { "Key": "all", "MaxActive": 3, "UseQuestPending": {0}, "quests": [ {1} ] } ] } })",
                     pending ? "true" : "false", names));
         StartPlayer(TestInterface::With(R"({ "use": "windows/Quest" }, { "use": "windows/Storage" })",
-                                        R"({ "use": "quests/Active" }, { "use": "quests/Notification" })"));
+                                        R"({ "use": "quests/Active" }, { "use": "quests/Notification" })",
+                                        R"({ "use": "windows/ItemHint" })"));
         TestInterface::Settle();
     }
     static std::string Collect(std::string_view kind, std::string_view item, int count) {
@@ -80,6 +81,20 @@ TEST_F(QuestWindows, EachWayOfCollectingCountsItsOwn) {
     EXPECT_TRUE(IsOver("gain"));
     EXPECT_TRUE(IsOver("have"));
     EXPECT_FALSE(IsOver("spend"));
+}
+
+TEST_F(QuestWindows, ATapOnALineTellsMoreAboutItOrNothing) {
+    ItemKind("pebble");
+    ItemKind("shell");
+    Data("languages/en/beach.json", R"({ "pebble": "Pebble", "pebble_info": "Lies on the beach.", "shell": "Shell" })");
+    Quest("beach", Collect("Store", "pebble", 2) + Collect("Store", "shell", 1));
+    Start();
+    TapWidget("Active/Button");
+    TestInterface::Settle();
+    TapWidget("Quest/lines/Line:2/label");
+    EXPECT_FALSE(FindWidget("ItemHint/description"));
+    TapWidget("Quest/lines/Line/label");
+    EXPECT_EQ(TextOf("ItemHint/description"), "Lies on the beach.");
 }
 
 TEST_F(QuestWindows, WhatWasBroughtIsTakenOnceAndARestartRightAfterPaysNothingMore) {

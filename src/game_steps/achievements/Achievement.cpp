@@ -171,6 +171,6 @@ void Achievement::CountOpenLand(Player& player, bool) {
     if (open > progress && SubmitProgress(open - progress) && manager) manager->Notification();
 }
 
-void Achievement::OnFriends(const SocialWrapper::People& friends) {
+void Achievement::OnFriends(const std::vector<Owned<SocialData>>& friends) {
     if (const int count = int(friends.size()); count > progress) Count(count - progress);
 }

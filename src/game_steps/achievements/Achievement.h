@@ -2,7 +2,6 @@
 
 #include "core/data/DatabaseCategory.h"
 #include "core/language/StringLocale.h"
-#include "online/social/SocialWrapper.h"
 #include "quests/orders/QuestInfo.h"
 #include "state/items/Item.h"
 
@@ -15,6 +14,7 @@ class EntityData;
 class EntityProducer;
 class ItemData;
 class Player;
+class SocialData;
 class Tasks;
 
 // What an achievement counts.
@@ -102,7 +102,7 @@ private:
     void OnPlayerLoaded(Player& player, bool);
     void CountChestDays(Player& player);
     void CountOpenLand(Player& player, bool);
-    void OnFriends(const SocialWrapper::People& friends);
+    void OnFriends(const std::vector<Owned<SocialData>>& friends);
 
     Ref<AchievementManager> manager;
 };

@@ -185,13 +185,11 @@ void TutorialPrefabBuyItem::PointAtRow(ShopWindow& shop) {
     ShowMessage(TextBuyObject, Position::TopRight);
 }
 
-// In the middle of what the shop leaves free: upright, it would cover the place.
+// Upright, the shop would cover the place.
 void TutorialPrefabBuyItem::ShowBeside(ShopWindow& shop, GameCamera& camera) const {
     const Button* tab = shop.GetCategoryObject(*path);
     const float covered = tab ? Frame::Of(tab->GetObject()).ScreenRect().Max().x : 0;
-    const Vector2 middle = Vector2(Screen::Size()) / 2.f;
-    const Vector3 shift = GameCamera::PointScreen2World(middle + Vector2(covered / 2, 0)) - GameCamera::PointCamera();
-    camera.Show(PreferedPosition - shift / camera.MagnificationAt(camera.ZoomTarget()));
+    camera.ShowBeside(PreferedPosition, {covered, 0});
 }
 
 // Nothing else would lead a player there who has scrolled on, or whose list has shrunk with the screen.

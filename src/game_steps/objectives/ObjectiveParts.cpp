@@ -7,6 +7,7 @@
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
+#include "state/items/ItemDescription.h"
 #include "state/player/Player.h"
 #include "windows/shop/ShopWindow.h"
 
@@ -19,9 +20,10 @@ bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurren
 
 std::string ObjectiveParts::HintOf(const ItemData* item) {
     if (!item) return {};
-    const EntityData* producer = ComponentJobQueue::Instance().GetProducer(item->id);
-    return producer ? Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name())
-                    : Language::Get(item->Name() + "_info");
+    if (const EntityData* producer = ComponentJobQueue::Instance().GetProducer(item->id))
+        return Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name());
+    const std::string key = item->Name() + "_info";
+    return Language::Has(key) ? Language::Get(key) : ExItemDescription::GetDecription(item).text;
 }
 
 ItemList ObjectiveParts::Scaled(const ItemList& perUnit, double size) {

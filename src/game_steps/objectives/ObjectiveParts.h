@@ -25,7 +25,7 @@ template <class T> bool PointAt(QuestLogic& objective, const FoundEntities<T>& e
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool IsLocal(const EntityBase& entity);
-// Who makes the item, else what it is.
+// Who makes the item, else what it is; empty when nothing tells.
 std::string HintOf(const ItemData* item);
 // New stacks, each with its count for every unit of the size, rounded up.
 ItemList Scaled(const ItemList& perUnit, double size);

@@ -6,8 +6,9 @@
 #include "engine/ui/Text.h"
 #include "quests/lines/QuestLogic.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/hints/UIItemHint.h"
 
-FIELDS(QuestLine, itemImage, itemDescription, itemProgress, infoButton, okImage, divider)
+FIELDS(QuestLine, itemImage, itemDescription, itemProgress, infoButton, hintButton, okImage, divider)
 
 void QuestLine::Init(const QuestActions::Objective& objective) {
     Init();
@@ -26,6 +27,12 @@ void QuestLine::Init(const QuestActions::Objective& objective) {
                                      GUIManager::CloseAllWindows();
                                      objective.Show();
                                  }});
+    hintButton->SetEnabled(!objective.Hint.empty());
+    hintButton->RemoveAllListeners();
+    hintButton->AddListener({this, [this, hint = objective.Hint] {
+                                 if (UIItemHint* bubble = UIItemHint::Find())
+                                     bubble->Init("", hint, nullptr, &itemImage->GetObject());
+                             }});
     SetActiveDivider(true);
 }
 

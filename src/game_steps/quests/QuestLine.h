@@ -9,7 +9,7 @@ class Image;
 class Text;
 }
 
-// What is to be done, how far it is, and a button that shows the player where.
+// What is to be done, how far it is, and a button that shows the player where. Its own tap tells more about it.
 class QuestLine : public GUIItem {
     OBJECT(QuestLine, GUIItem)
 public:
@@ -20,6 +20,6 @@ public:
 private:
     Ref<Image> itemImage, okImage;
     Ref<Text> itemDescription, itemProgress;
-    Ref<Button> infoButton;
+    Ref<Button> infoButton, hintButton;
     Ref<SceneObject> divider;
 };

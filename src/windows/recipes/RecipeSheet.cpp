@@ -8,7 +8,6 @@
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Group.h"
@@ -163,14 +162,10 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     }
 }
 
-// Puts the target in the middle of what the sheet leaves free, at the zoom to which the window leads.
 void RecipeSheet::MakeRoom() {
     const EntityBase* target = window->Target();
     GameCamera* camera = GameCamera::Instance();
     if (!movesCamera || !target || !camera) return;
     const float covered = Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y * Canvas::ScaleFactor();
-    const Vector2 middle = Vector2(Screen::Size()) / 2.f;
-    const Vector3 shift = GameCamera::PointScreen2World(middle + Vector2(0, covered / 2)) - GameCamera::PointCamera();
-    camera->Show(target->Position() + GameCamera::PointHeightOffset(target) -
-                 shift / camera->MagnificationAt(camera->ZoomTarget()));
+    camera->ShowBeside(target->Position() + GameCamera::PointHeightOffset(target), {0, covered});
 }
