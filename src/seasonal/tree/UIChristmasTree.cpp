@@ -12,7 +12,7 @@
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/recipes/TaskPanel.h"
 
-FIELDS(UIChristmasTree, TaskPanel, videoButton, presendAdTag, modeSwitcher)
+FIELDS(UIChristmasTree, TaskPanel, videoButton, presendAdTag, modeSwitcher, fullPrompt)
 
 EntityChristmasTree* UIChristmasTree::Tree() const { return dynamic_cast<EntityChristmasTree*>(Target()); }
 
@@ -59,6 +59,14 @@ void UIChristmasTree::SetUIInfo(FeedUIResult& info) {
     ShowVideoOffer();
 }
 
+UIFeedBase::Intake UIChristmasTree::GetIntake() const {
+    return Tree() && !Tree()->GotAvailiableSlot() ? Intake::Full : Intake::Open;
+}
+
+std::string UIChristmasTree::PromptFor(const DragItemPrefab& tile) const {
+    return GetIntake() == Intake::Full ? fullPrompt.Text() : UIFeedBase::PromptFor(tile);
+}
+
 void UIChristmasTree::AfterInit() {
     UIFeedBase::AfterInit();
     OnQueueUpdate();
@@ -89,8 +97,7 @@ void UIChristmasTree::OnRecipeDragEnd(int recipeId, bool isCanceled) {
 
 bool UIChristmasTree::IsVideoOffered() const {
     const ComponentJobQueueData* queue = TargetJob();
-    return queue && queue->GotJob() && queue->SpeedUpPrice() > 0 &&
-           AdsVostek::RewardVideoReady(presendAdTag);
+    return queue && queue->GotJob() && queue->SpeedUpPrice() > 0 && AdsVostek::RewardVideoReady(presendAdTag);
 }
 
 void UIChristmasTree::ShowVideoOffer() { modeSwitcher->SetMode(IsVideoOffered() ? "ad" : "default"); }

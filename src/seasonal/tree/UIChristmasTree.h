@@ -12,6 +12,10 @@ class TaskPanel;
 // The tree's window: a decoration that is dragged out of it is hung, and the next place comes with the next level.
 class UIChristmasTree : public UIFeedBase {
     OBJECT(UIChristmasTree, UIFeedBase)
+public:
+    Intake GetIntake() const override;
+    std::string PromptFor(const DragItemPrefab& tile) const override;
+
 protected:
     void OnOpen() override;
     void OnClose() override;
@@ -39,6 +43,7 @@ private:
     Ref<Button> videoButton;
     std::string presendAdTag;
     Ref<ModeSwitcher> modeSwitcher;
+    StringLocale fullPrompt;
 
     std::vector<Owned<ItemCraftData>> recipes;  // what the tiles show
     int draggedItem = Item::NoKind;

@@ -12,11 +12,9 @@
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeRow.h"
-#include "windows/recipes/RecipeSheet.h"
 #include "world/map/Map.h"
 
-FIELDS(UIGarbageInterface, IsQuestRequired, QuestRequired, OnBlockedMessage, PossibleTargets, multitool, sweepPrompt,
-       rubPrompt)
+FIELDS(UIGarbageInterface, IsQuestRequired, QuestRequired, OnBlockedMessage, PossibleTargets, multitool, rubPrompt)
 
 bool UIGarbageInterface::Open(EntityBase* entity) {
     const QuestManager* quests = QuestManager::Current();
@@ -40,7 +38,10 @@ void UIGarbageInterface::SetUIInfo(FeedUIResult& info) {
     info.HideHighLevelItems = false;
     if (target.UseItem() || dynamic_cast<const EntityGarbage*>(&target)) info.AddBonusToRecipes(multitool.Get());
     if (UseSwapCleane() && dynamic_cast<const EntityMorphable*>(&target)) SetRubbingTool(info, target);
-    if (auto* sheet = GetComponent<RecipeSheet>()) sheet->SetDragPrompt(UseSwapCleane() ? rubPrompt : sweepPrompt);
+}
+
+std::string UIGarbageInterface::PromptFor(const DragItemPrefab& tile) const {
+    return UseSwapCleane() ? rubPrompt.Get(ProductOf(tile)) : UIToolWindow::PromptFor(tile);
 }
 
 void UIGarbageInterface::SetRubbingTool(FeedUIResult& info, const EntityCollectable& target) {

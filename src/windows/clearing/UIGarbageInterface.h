@@ -14,6 +14,8 @@ public:
     using UIToolWindow::Open;
     bool Open(EntityBase* entity) override;
 
+    std::string PromptFor(const DragItemPrefab& tile) const override;
+
     // The main target is one to rub.
     bool UseSwapCleane() const;
     // The target at that object, if that tool may clear it in this drag.
@@ -39,5 +41,5 @@ private:
     StringLocale OnBlockedMessage;
     std::vector<DatabaseCategory> PossibleTargets;
     Ref<ItemData> multitool;
-    StringLocale sweepPrompt, rubPrompt;
+    StringLocale rubPrompt;
 };

@@ -1,20 +1,14 @@
 #include "windows/recipes/RecipeSheet.h"
 
 #include "camera/GameCamera.h"
-#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
-#include "core/text/ShortNumbers.h"
-#include "economy/producers/EntityFarm.h"
 #include "economy/producers/EntityProducer.h"
-#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
-#include "seasonal/entities/EntityMovingProducer.h"
-#include "seasonal/tree/EntityChristmasTree.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
@@ -22,10 +16,8 @@
 #include "windows/recipes/RecipePages.h"
 #include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/RecipeTile.h"
-#include "windows/recipes/UIFeedBase.h"
 
-FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, dragPrompt, basketPrompt, sellPrompt, sowPrompt,
-       harvestPrompt, feedPrompt, roamPrompt, fullPrompt, lackPrompt, waitPrompt, movesCamera, tilePitch, leastWidth,
+FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
        stripWidth, stripSaves, pages)
 
 static constexpr int TilesOfFullWidth = 5, MostTilesBesideStrip = 2;
@@ -49,8 +41,8 @@ void RecipeSheet::OnUpdateInterface(UIFeedBase& updated) {
 void RecipeSheet::Refresh() {
     if (!window->IsOpened() || !window->Target()) return;
     if (title) title->SetText(Language::Get(window->Target()->GetEntityData().Name()));
-    shownFull = IsQueueFull();
-    tilesLook->SetAlpha(shownFull ? RefusedTilesAlpha : 1);
+    shownIntake = window->GetIntake();
+    tilesLook->SetAlpha(shownIntake == UIFeedBase::Intake::Open ? 1 : RefusedTilesAlpha);
     Fit();
 
     // One that can be dragged comes before the one that was pressed last.
@@ -67,14 +59,7 @@ void RecipeSheet::Refresh() {
 
 // Jobs come and go, and places are bought, without a refresh of the window.
 void RecipeSheet::OnFrame() {
-    if (IsQueueFull() != shownFull) Refresh();
-}
-
-bool RecipeSheet::IsQueueFull() const {
-    if (const auto* tree = dynamic_cast<const EntityChristmasTree*>(window->Target()))
-        return !tree->GotAvailiableSlot();
-    const auto* producer = fullPrompt.IsAssigned() ? dynamic_cast<const EntityProducer*>(window->Target()) : nullptr;
-    return producer && producer->IsWorking() && !producer->IsIdle();
+    if (window->GetIntake() != shownIntake) Refresh();
 }
 
 // Several pages all have the full width, so that their button stays under the finger.
@@ -114,37 +99,15 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     const bool standsAlone = components->Count() == 0;
     components->GetObject().SetActive(!standsAlone);
     prompt->SetAlign({standsAlone || isStripBeside ? 0.5f : 1, 0.5f});
-    prompt->SetColor(shownFull && !dynamic_cast<const EntityMovingProducer*>(window->Target())
-                         ? GUIItem::BadColor()
-                         : GUIItem::StandartColor());
+    prompt->SetColor(shownIntake == UIFeedBase::Intake::Full ? GUIItem::BadColor() : GUIItem::StandartColor());
     prompt->SetText(PromptFor(tile));
 }
 
-static const EntityData* MakerOfLacking(const DragItemPrefab& tile) {
-    const ItemList* components = tile.Recipe() ? &tile.Recipe()->Components : nullptr;
-    if (!components || components->empty() || PlayerItems::Current()->CanRemoveItems(*components)) return nullptr;
-    return ComponentJobQueue::Instance().GetProducer(components->front().Id());
-}
-
 std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
-    if (!tile.Active() && tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
+    if (tile.Active()) return window->PromptFor(tile);
+    if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
         return Language::Get("Level_needed", tile.Recipe()->Level);
-    if (!tile.Active()) return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
-    if (auto* moving = dynamic_cast<const EntityMovingProducer*>(window->Target()))
-        return shownFull ? roamPrompt.Get(moving->Charges()) : feedPrompt.Get(moving->ChargesMax());
-    if (shownFull) return fullPrompt.Text();
-
-    const bool isField = dynamic_cast<const EntityFarm*>(window->Target());
-    if (tile.EntryID() == UIFeedBase::BasketId) return (isField ? harvestPrompt : basketPrompt).Text();
-    if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
-        return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
-    if (const EntityData* maker = lackPrompt.IsAssigned() ? MakerOfLacking(tile) : nullptr)
-        return lackPrompt.Get(ExLocalization::CapitalLocalize(maker->Name()));
-    const ItemData* product = Item(tile.EntryID(), 1).Data();
-    std::string name = product ? ExLocalization::CapitalLocalize(product->Name()) : "";
-    if (const double count = tile.Recipe() ? tile.Recipe()->Item.Count() : 1; !isField && count > 1)
-        name = Format("{0} × {1}", ToStringShortened(count), name);
-    return (isField ? sowPrompt : dragPrompt).Get(name);
+    return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
 }
 
 void RecipeSheet::ListComponents(const DragItemPrefab& tile) {

@@ -2,6 +2,7 @@
 
 #include "core/language/StringLocale.h"
 #include "engine/scene/Component.h"
+#include "windows/recipes/UIFeedBase.h"
 
 namespace Engine {
 class Frame;
@@ -12,7 +13,6 @@ class DragItemPrefab;
 class GUIList;
 class ItemCraftData;
 class RecipePages;
-class UIFeedBase;
 
 // Beside a UIFeedBase: what its sheet says around the tiles. That is the main target's name, and a strip with what the
 // tile that was pressed last takes, and what to do with it. The strip stands beside one or two tiles, and below more.
@@ -20,8 +20,6 @@ class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
     void Describe(const DragItemPrefab& tile);
-    // For a window whose tiles are not always used in the same way; seen from its next refresh on.
-    void SetDragPrompt(StringLocale value) { dragPrompt = std::move(value); }
 
     void OnWake() override;
     void OnFrame() override;
@@ -31,7 +29,6 @@ private:
     void Refresh();
     void ListComponents(const DragItemPrefab& tile);
     std::string PromptFor(const DragItemPrefab& tile) const;
-    bool IsQueueFull() const;
     void Fit();
     void MakeRoom();
 
@@ -39,13 +36,7 @@ private:
     Ref<GUIList> components;  // of ItemPrefabs
     Ref<Frame> strip, tiles;
     Ref<Group> tilesLook;
-    StringLocale dragPrompt, basketPrompt;  // the first is given the product's name
-    StringLocale sellPrompt;                // is given the coins
-    StringLocale sowPrompt, harvestPrompt;  // in place of the first two, for a field
-    StringLocale feedPrompt, roamPrompt;    // for a moving producer, hungry or at work; both are given its charges
-    StringLocale fullPrompt;                // only for a sheet whose recipes all go to its one target
-    StringLocale lackPrompt;                // when the first component has run out; is given where it is made
-    StringLocale waitPrompt;                // for a tile that has nobody to serve at present
+    StringLocale waitPrompt;  // for a tile that has nobody to serve at present
     // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
     bool movesCamera = false;
     // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
@@ -57,5 +48,6 @@ private:
     std::optional<int> describedId;
     Vector2 fullSize;
     std::array<Vector2, 2> stripOffsets, tilesOffsets;  // as authored, with the strip below
-    bool isStripBeside = false, shownFull = false;
+    bool isStripBeside = false;
+    UIFeedBase::Intake shownIntake = UIFeedBase::Intake::Open;
 };

@@ -1,13 +1,17 @@
 #include "windows/recipes/UIFactory.h"
 
+#include "core/text/ShortNumbers.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/AudioController.h"
+#include "seasonal/entities/EntityMovingProducer.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/TaskPanel.h"
 
-FIELDS(UIFactory, TaskPanel, attentionText)
+FIELDS(UIFactory, TaskPanel, attentionText, fullPrompt, sellPrompt, feedPrompt, roamPrompt)
 
 void UIFactory::OnWake() {
     UIProduceInterface::OnWake();
@@ -41,6 +45,22 @@ void UIFactory::SetUIInfo(FeedUIResult& info) {
     info.SetRecipes(*TargetJob());
     // The wallet's count on a business's tile would read as what the job pays.
     info.ItemShowItemCount(Item::CoinID(), false);
+}
+
+UIFeedBase::Intake UIFactory::GetIntake() const {
+    const EntityProducer* producer = Producer();
+    if (!producer || !producer->IsWorking() || producer->IsIdle()) return Intake::Open;
+    return dynamic_cast<const EntityMovingProducer*>(producer) ? Intake::Busy : Intake::Full;
+}
+
+std::string UIFactory::PromptFor(const DragItemPrefab& tile) const {
+    const Intake intake = GetIntake();
+    if (const auto* moving = dynamic_cast<const EntityMovingProducer*>(Target()))
+        return intake == Intake::Busy ? roamPrompt.Get(moving->Charges()) : feedPrompt.Get(moving->ChargesMax());
+    if (intake == Intake::Full) return fullPrompt.Text();
+    if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
+        return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
+    return UIProduceInterface::PromptFor(tile);
 }
 
 void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {

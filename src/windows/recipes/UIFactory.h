@@ -15,6 +15,9 @@ public:
     // While products wait, it collects them instead.
     bool Open(EntityBase* entity) override;
 
+    Intake GetIntake() const override;
+    std::string PromptFor(const DragItemPrefab& tile) const override;
+
     void OnWake() override;
 
 protected:
@@ -35,4 +38,7 @@ private:
 
     Ref<::TaskPanel> TaskPanel;
     Ref<Text> attentionText;  // while products fill the queue
+    StringLocale fullPrompt;
+    StringLocale sellPrompt;              // is given the coins
+    StringLocale feedPrompt, roamPrompt;  // for a moving producer, hungry or at work; both are given its charges
 };

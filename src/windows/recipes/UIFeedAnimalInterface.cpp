@@ -1,8 +1,10 @@
 #include "windows/recipes/UIFeedAnimalInterface.h"
 
+#include "core/language/ExLocalization.h"
 #include "economy/boosters/DecorBonusAbility.h"
 #include "economy/boosters/VIP.h"
 #include "economy/producers/EntityYard.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -10,8 +12,9 @@
 #include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
 
-FIELDS(UIFeedAnimalInterface)
+FIELDS(UIFeedAnimalInterface, lackPrompt)
 
 static EntityYard* YardOf(EntityBase& entity) {
     const auto* animal = dynamic_cast<EntityAnimal*>(&entity);
@@ -43,6 +46,14 @@ void UIFeedAnimalInterface::SetDropAndReciept(FeedUIResult& info, bool gotFree, 
     info.HarvestActive = gotDrops;
     info.SetRecipes(*TargetJob());
     info.RecipesActive = gotFree;
+}
+
+std::string UIFeedAnimalInterface::PromptFor(const DragItemPrefab& tile) const {
+    const ItemList* feed = tile.Recipe() ? &tile.Recipe()->Components : nullptr;
+    if (feed && !feed->empty() && !PlayerItems::Current()->CanRemoveItems(*feed))
+        if (const EntityData* maker = ComponentJobQueue::Instance().GetProducer(feed->front().Id()))
+            return lackPrompt.Get(ExLocalization::CapitalLocalize(maker->Name()));
+    return UIFeedBase::PromptFor(tile);
 }
 
 void UIFeedAnimalInterface::AfterInit() {

@@ -11,6 +11,8 @@ public:
     bool OnRecieptEnter(int recipeId, EntityBase& animal);
     bool OnBasketEnter(EntityBase& animal);
 
+    std::string PromptFor(const DragItemPrefab& tile) const override;
+
 protected:
     void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
@@ -31,6 +33,8 @@ private:
     static bool IsOfferOpen();
     void OnWindowClosed(WindowBase&);
     void ComeBack();
+
+    StringLocale lackPrompt;  // when its feed has run out; is given where that is made
 
     Ref<EntityBase> entityForEffect;  // whose job the booster has shortened last
 };

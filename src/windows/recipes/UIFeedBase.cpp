@@ -2,7 +2,9 @@
 
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleIcon.h"
+#include "core/language/ExLocalization.h"
 #include "core/language/LanguageReciever.h"
+#include "core/text/ShortNumbers.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -23,7 +25,7 @@
 #include "world/map/Map.h"
 
 FIELDS(UIFeedBase, recipeItems, pagesPanel, panelObjects, activeObjects, bonusPanel, CollectInTap, AutoZoomIn,
-       AutoZoomLevel, AutoZoomOut, UseMultiraycast, loadBubble)
+       AutoZoomLevel, AutoZoomOut, UseMultiraycast, loadBubble, dragPrompt, basketPrompt)
 
 namespace {
 
@@ -216,6 +218,17 @@ void UIFeedBase::UpdateUI() {
     if (info.AutoClose && !info.HarvestSprite && !info.Receipes) Close();
     if (!info.ProgressbarTargets.empty()) RequestProgress(info);
     OnUpdateInterface(*this);
+}
+
+std::string UIFeedBase::PromptFor(const DragItemPrefab& tile) const {
+    return tile.EntryID() == BasketId ? basketPrompt.Text() : dragPrompt.Get(ProductOf(tile));
+}
+
+std::string UIFeedBase::ProductOf(const DragItemPrefab& tile) {
+    const ItemData* product = Item(tile.EntryID(), 1).Data();
+    const std::string name = product ? ExLocalization::CapitalLocalize(product->Name()) : "";
+    const double count = tile.Recipe() ? tile.Recipe()->Item.Count() : 1;
+    return count > 1 ? Format("{0} × {1}", ToStringShortened(count), name) : name;
 }
 
 void UIFeedBase::InitBasket(Sprite* sprite, const FeedUIResult& info) {

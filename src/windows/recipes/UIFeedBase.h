@@ -1,11 +1,13 @@
 #pragma once
 
 #include "camera/ZoomingCamera.h"
+#include "core/language/StringLocale.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "windows/recipes/FeedStartQueue.h"
 #include "windows/recipes/FeedUIResult.h"
 
+class DragItemPrefab;
 class EntityJob;
 class RecipePages;
 class RecipeRow;
@@ -21,6 +23,9 @@ public:
     using Queues = std::vector<Ref<ComponentJobQueueData>>;
 
     static constexpr int BasketId = -1;
+
+    // Whether the targets take recipes now. The sheet's tiles are pale while they are busy, or have no room left.
+    enum class Intake : uint8_t { Open, Busy, Full };
 
     // At the end of every refresh, also of one that has closed the window.
     static inline Event<UIFeedBase&> OnUpdateInterface;
@@ -47,6 +52,9 @@ public:
     void SwitchFirstTarget(EntityBase& entity);
 
     RecipeRow& RecipeItems() const;
+    virtual Intake GetIntake() const { return Intake::Open; }
+    // What the sheet says to do with a tile that can be dragged.
+    virtual std::string PromptFor(const DragItemPrefab& tile) const;
     bool IsDragging() const { return isDragging; }
     // How long the job will take that the window around a tile would begin. Outside of one, as authored.
     static int SecondsShown(const ItemCraftData& recipe, const SceneObject* tile);
@@ -66,6 +74,9 @@ protected:
     // The main one comes first, and only there, whether it is among the others or not.
     void SetTargetList(EntityBase& main, const Entities& others);
     EntityBase* OpenTarget() const;
+
+    // "3 × Bread", for a prompt.
+    static std::string ProductOf(const DragItemPrefab& tile);
 
     // This and DragHandle are every derived class's; they have bodies so that a template can author the base.
     virtual void SetUIInfo(FeedUIResult&) {}
@@ -140,6 +151,7 @@ private:
     std::vector<Ref<SceneObject>> panelObjects;   // all but the tiles
     std::vector<Ref<SceneObject>> activeObjects;  // only while some tile can be dragged
     Ref<SceneObject> bonusPanel;                  // while it is open
+    StringLocale dragPrompt, basketPrompt;        // the first is given the product
     bool CollectInTap = false;
     bool AutoZoomIn = false, AutoZoomOut = true;
     ZoomingCamera::ZoomLevel AutoZoomLevel = ZoomingCamera::ZoomLevel::Close;

@@ -1,15 +1,18 @@
 #include "windows/recipes/UIProduceInterface.h"
 
 #include "camera/GameCamera.h"
+#include "core/language/ExLocalization.h"
 #include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemData.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
 
-FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator)
+FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator, sowPrompt, harvestPrompt)
 
 static constexpr float NextProducerReach = 10;
 
@@ -77,6 +80,12 @@ void UIProduceInterface::SetUIInfo(FeedUIResult& info) {
         info.AutoMainTarget = false;
         break;
     }
+}
+
+std::string UIProduceInterface::PromptFor(const DragItemPrefab& tile) const {
+    if (!dynamic_cast<const EntityFarm*>(Target())) return UIFeedBase::PromptFor(tile);
+    if (tile.EntryID() == BasketId) return harvestPrompt.Text();
+    return sowPrompt.Get(ExLocalization::CapitalLocalize(Item(tile.EntryID(), 1).Name()));
 }
 
 bool UIProduceInterface::DragHandle(SceneObject& object, int recipeId) {

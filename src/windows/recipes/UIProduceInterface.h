@@ -20,6 +20,8 @@ public:
     static bool FindNearestJobless(const EntityBase& entity);
     static bool FindNearestDropless(const EntityBase& entity);
 
+    std::string PromptFor(const DragItemPrefab& tile) const override;
+
 protected:
     void OnClose() override;
     void SetTargets(EntityBase& entity) override;
@@ -38,6 +40,7 @@ private:
     // Whose working producers share the progress window.
     std::vector<DatabaseCategory> massSelectCategories;
     Ref<SceneObject> vipBadge, vipIndicator;  // with the recipes
+    StringLocale sowPrompt, harvestPrompt;    // of fields; the first is given the crop
 
     Mode mode = Mode::BeginJob;
 };
