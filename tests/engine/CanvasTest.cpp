@@ -44,7 +44,8 @@ TEST_F(CanvasTest, ACanvasInTheWorldIsTouchedThroughTheMainCamera) {
     BuildUi("{}");
     Build(R"({ "use": "preview/Camera" })");
     Build(R"({ "position": [3, 1, 0], "rotation": [30, 45, 0], "scale": 0.0147, "frame": { "size": 74 },
-        "canvas": { "world": true }, "graphicRaycaster": {}, "children": [{ "name": "switch", "use": "widgets/Toggle" }] })");
+        "canvas": { "world": true }, "graphicRaycaster": {}, "children": [
+        { "name": "switch", "frame": { "size": [104, 56] }, "toggle": { "whenOn": "#on" }, "children": [{ "name": "on" }] }] })");
     EXPECT_NEAR(Frame::Of(WidgetAt("switch")).ScreenRect().width, 104, 1);
     TapWidget("switch");
     EXPECT_TRUE(FindWidget("switch/on"));

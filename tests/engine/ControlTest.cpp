@@ -76,10 +76,12 @@ TEST_F(ScrollTest, CodeTheBarAndTheWheelMoveItToo) {
 using ControlTest = GameTest;
 
 TEST_F(ControlTest, OneOfExclusiveTogglesIsOn) {
+    Data("templates/Switch.json", R"({ "frame": { "size": 60 }, "toggle": { "whenOn": "#on", "whenOff": "#off" },
+        "children": [{ "name": "on" }, { "name": "off" }] })");
     BuildUi(R"({ "row": {}, "children": [
-        { "name": "a", "use": "widgets/Toggle", "toggle": { "exclusive": true, "on": true } },
-        { "name": "b", "use": "widgets/Toggle", "toggle": { "exclusive": true } },
-        { "name": "free", "use": "widgets/Toggle" }] })");
+        { "name": "a", "use": "Switch", "toggle": { "exclusive": true, "on": true } },
+        { "name": "b", "use": "Switch", "toggle": { "exclusive": true } },
+        { "name": "free", "use": "Switch" }] })");
     for (const char* name : {"free", "b", "b"}) TapWidget(name);
     EXPECT_TRUE(FindWidget("a/off") && FindWidget("b/on") && FindWidget("free/on"));
     TapWidget("free");

@@ -295,7 +295,7 @@ TEST_F(Roulette, APriceStandsBesideWhatThePlayerHas) {
     StartPlayer();
     Give("token", 5);
     auto& price = *BuildUi(R"({ "priceItemView": { "priceItem": "#tile", "textX": "#amount" }, "children": [
-        { "name": "tile", "use": "widgets/ClickableTile" }, { "name": "amount", "text": {} } ] })")
+        { "name": "tile", "use": "widgets/ItemTile", "parts": ["ClickableItemPrefab"] }, { "name": "amount", "text": {} } ] })")
                        .GetComponent<PriceItemView>();
     for (auto [needed, shown, isEnough] : {std::tuple(1, "5", true), {2, "5/2", true}, {7, "5/7", false}}) {
         price.Init(Stack("token", needed));

@@ -142,7 +142,8 @@ TEST_F(GUIListTest, AnInactiveIconIsGreyAndGetsItsOwnMaterialBack) {
 
 struct StaggerTest : GUIListTest, testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Entries, StaggerTest,
-                         testing::Values(R"({"use": "widgets/PoppingTile"})",
+                         testing::Values(R"({"use": "widgets/IconTile", "animator": {},
+                                             "iconPrefab": {"UseAnimDelay": true, "ItemAnim": "#"}})",
                                          R"({"animator": {}, "parts": ["GUIItem", "GUIItemAnimDelay"]})"));
 
 TEST_P(StaggerTest, EntriesStartInAWaveThatPeaksAtTheSeventh) {

@@ -69,8 +69,9 @@ TEST_F(SmallWidgetsTest, ATiledElementRemembersItsParentsWidth) {
 }
 
 TEST_F(SmallWidgetsTest, TilesShrinkAwayAtTheEdgeOfARow) {
-    auto& view = *BuildUi(R"({"use": "widgets/ScrollRow", "frame": {"size": [400, 100]},
-        "children": [{"name": "viewport/list", "children": [
+    auto& view = *BuildUi(R"({"frame": {"size": [400, 100]},
+        "scrollView": {"content": "#list", "horizontal": true, "vertical": false}, "children": [
+        {"name": "list", "frame": {"anchors": "left-stretch"}, "fitter": {"width": true}, "row": {}, "children": [
             {"name": "tile", "frame": {"size": 100}, "scrollbarEdgeScaling": {"Edge": [0, 40], "ScalingAxes": [1, 0]}},
             {"frame": {"size": [900, 100]}}]}]})")
                       .GetComponent<ScrollView>();

@@ -24,7 +24,17 @@ FIELDS(SpeedUpSampleWindow)
 
 namespace {
 
-using ButtonsTest = EntityTest;
+class ButtonsTest : public EntityTest {
+protected:
+    ButtonsTest() {
+        Data("templates/VideoButton.json", R"({ "use": "widgets/Button", "remove": ["label"],
+            "parts": [{ "is": "UIVideoButton", "button": "#", "rewardList": "#rewards", "modeSwitcher": "#" }],
+            "modeSwitcher": { "mode": 2, "ModeObjects": [
+                { "ModeName": "Ready", "Objects": ["#rewards"] }, { "ModeName": "Loading" }, { "ModeName": "HasNotVideo" }] },
+            "children": [
+                { "name": "rewards", "row": {}, "parts": [{ "is": "GUIList", "entryTemplate": "widgets/IconLabel" }] }] })");
+    }
+};
 
 TEST_F(ButtonsTest, TheNewestSpeedUpButtonIsCurrentAndSecondaryOnesComeFirst) {
     int shown = 0, hidden = 0;
@@ -72,7 +82,7 @@ TEST_F(ButtonsTest, APriceButtonShowsItsPriceOrThatItIsFree) {
 }
 
 TEST_F(ButtonsTest, AVideoButtonListsItsRewardsAndDoesNothingWithoutAVideo) {
-    StartPlayer(TestInterface::With("", R"({ "use": "widgets/VideoButton" })", R"({ "use": "ui/FloatingMessage" })"));
+    StartPlayer(TestInterface::With("", R"({ "use": "VideoButton" })", R"({ "use": "ui/FloatingMessage" })"));
     TestInterface::Settle();
     auto& button = WidgetAt<UIVideoButton>("VideoButton");
     button.Init(ItemList{Stack("gems", 1), Stack("gems", 2)}, {}, "gift");
@@ -89,7 +99,7 @@ TEST_F(ButtonsTest, AVideoButtonListsItsRewardsAndDoesNothingWithoutAVideo) {
 }
 
 TEST_F(ButtonsTest, AVideoButtonRewardsOnlyWatchedVideosAndNoneBeyondTheLimit) {
-    StartPlayer(TestInterface::With("", R"({ "use": "widgets/VideoButton" })", R"({ "use": "ui/FloatingMessage" })"));
+    StartPlayer(TestInterface::With("", R"({ "use": "VideoButton" })", R"({ "use": "ui/FloatingMessage" })"));
     TestInterface::Settle();
     TestVideos videos(1);
     auto& button = WidgetAt<UIVideoButton>("VideoButton");

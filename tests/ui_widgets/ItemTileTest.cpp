@@ -13,6 +13,13 @@ namespace {
 
 class ItemTile : public TileTest {
 protected:
+    ItemTile() {
+        Data("templates/widgets/ClickableTile.json", R"({ "use": "widgets/ItemTile",
+            "parts": [{ "is": "ClickableItemPrefab", "iconScaleTweener": "#icon" }],
+            "children": [{ "name": "icon", "tweenScale": { "enabled": false } }] })");
+        Data("templates/widgets/BoosterTile.json", R"({ "use": "widgets/ItemTile", "parts": ["VIPBoosterItemPrefab"],
+            "children": [{ "name": "label", "counterText": { "text": "#." } }] })");
+    }
     template <class Tile = ItemPrefab> Tile& Start(std::string_view name) {
         StartWith(name);
         return WidgetAt<Tile>("left");

@@ -8,15 +8,14 @@ namespace {
 std::vector<std::string> reported;
 void Report(std::string_view, int, std::span<const std::string> data) { reported.assign(data.begin(), data.end()); }
 
-class Collection : public RecipeWindowTest {
-protected:
-    void StartWith(std::string_view widget) {
-        Start(Format(R"({ "name": "widget", "use": "collections/{0}" })", widget));
-    }
-};
+using Collection = RecipeWindowTest;
 
 TEST_F(Collection, ABoughtItemArrivesAlsoInAFullBarn) {
-    StartWith("ItemTile");
+    Data("templates/CollectionTile.json", R"({ "use": "widgets/ItemTile",
+        "modeSwitcher": { "mode": -1, "ModeObjects": [{ "ModeName": "None" }, { "ModeName": "Ready" }] },
+        "parts": [{ "is": "CollectionItemPrefab", "twin": "#shadow", "modes": "#", "BuyButton": "#buy" }],
+        "children": [{ "name": "shadow", "image": {} }, { "name": "buy", "use": "widgets/AgreeButton" }] })");
+    Start(R"({ "name": "widget", "use": "CollectionTile" })");
     Give("bread", 100), Give("gems", 20);
     Statistics::OnEvent.Add<&Report>();
     auto& tile = WidgetAt<CollectionItemPrefab>("widget");
@@ -35,7 +34,7 @@ TEST_F(Collection, ABoughtItemArrivesAlsoInAFullBarn) {
 }
 
 TEST_F(Collection, ALabelAppearsAPassLaterUnlessItIsSwitchedOffAgain) {
-    StartWith("BonusLabel");
+    Start(R"({ "name": "widget", "use": "collections/BonusLabel" })");
     auto& label = WidgetAt<CollectionBonusController>("widget");
     label.SetEnable(false);
     label.SetEnable(true);
