@@ -2,6 +2,7 @@
 
 #include "core/time/Delay.h"
 #include "economy/producers/EntityAnimal.h"
+#include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "game_steps/camera/TutorialActionCameraZoom.h"
@@ -18,6 +19,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/UIFeedBase.h"
 
 FIELDS(TutorialPrefabJobAction, Item, useSpeaker, TextTap, TextAction, TextFail, SpeakerObject, UnblockOpenPart,
@@ -176,9 +178,18 @@ void TutorialPrefabJobAction::PointAtProducer() const {
 bool TutorialPrefabJobAction::IsRightTargeted(const WindowBase& window) {
     const auto* targeted = dynamic_cast<const ITargetedWindow*>(&window);
     if (!targeted) return true;
+    if (window.IsOpened() && !IsOffered(window)) return false;
     return std::ranges::any_of(targeted->GetTargets(), [&](EntityBase* target) {
         return target && std::ranges::count(Targets(), target, &Ref<EntityBase>::Get) > 0;
     });
+}
+
+// Its window serves all the fields, but with what the tapped one needs: with seeds if that is bare.
+bool TutorialPrefabJobAction::IsOffered(const WindowBase& window) const {
+    const auto* sheet = dynamic_cast<const UIFeedBase*>(&window);
+    if (!sheet || !dynamic_cast<const EntityFarm*>(sheet->Target())) return true;
+    const auto tiles = sheet->RecipeItems().Tiles();
+    return TakesBasket() == (std::ranges::count(tiles, UIFeedBase::BasketId, &DragItemPrefab::EntryID) > 0);
 }
 
 // Windows

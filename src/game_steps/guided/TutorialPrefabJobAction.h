@@ -38,6 +38,8 @@ protected:
     virtual bool CheckFailed();
     // Whether the queue's entity has got the action.
     virtual bool CheckComplete(ComponentJobQueueData& queue) = 0;
+    // Done with the basket, not with something that the window's recipes need.
+    virtual bool TakesBasket() const { return false; }
     // To the action's event, which is passed on to OnAction.
     virtual void Subscribe() = 0;
     // Both add the steps that point: at the producer, and at what is dragged out of its window.
@@ -67,6 +69,7 @@ private:
     void OnWindow(WindowBase& window);
     void OnRecipeeDragEnd(int, bool) { CheckLater(); }
     void CheckLater();
+    bool IsOffered(const WindowBase& window) const;
     bool CheckWindow();
     bool CheckConditions();
     void Fail(bool isEpic);

@@ -13,6 +13,7 @@ public:
 
 protected:
     bool CheckComplete(ComponentJobQueueData& queue) override;
+    bool TakesBasket() const override { return true; }
     void Subscribe() override;
     TutorialStage& ShowTapArrow() override;
 
