@@ -1,4 +1,5 @@
 #include "app/NamedThings.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "camera/GameCamera.h"
 #include "economy/producers/EntityProducer.h"
 #include "engine/ui/Frame.h"
@@ -7,6 +8,7 @@
 #include "quests/steps/TutorialStage.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
+#include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/guide/BubbleDialog.h"
@@ -68,6 +70,18 @@ TEST_F(GuidedPlay, ALessonSpeaksTwoLinesBesideTheSheetAndThenShowsTheDrag) {
     EXPECT_TRUE(The("bakery").IsWorking());
     Play("back\nwait 1");
     EXPECT_FALSE(FindWidget("FloatingHand")) << "It is hidden with its sheet";
+}
+
+TEST_F(GuidedPlay, AnArrowLeavesABubbleInSightAndIsNotSeenThroughAWindow) {
+    EntityBase& house = The("farmhouse");
+    ASSERT_GT(house.GetBubbleNode()->Count(), 0);
+    Play("look farmhouse\nwait 1");
+    FloatingGUI::ArrowShow(&house, &house, AxisUp);
+    RunFor(0.5);
+    const Vector3 bubble = house.GetBubbleNode()->GetObject().Position() + AxisUp * 0.9f;
+    EXPECT_GT(Area("FloatingArrow/picture").y, WorldTouches::ScreenPoint(bubble).y);
+    Play("tap MainDisplay/storage\nwait 1");
+    EXPECT_FALSE(FindWidget("FloatingArrow/picture"));
 }
 
 TEST_F(GuidedPlay, HoweverALessonEndsItLeavesNoPointerBubbleOrSwitch) {

@@ -1,16 +1,59 @@
 #include "ui/pointers/TutorialArrow.h"
 
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/Bubbles.h"
 #include "engine/object/Fields.h"
+#include "engine/scene/BoxCollider.h"
 #include "engine/ui/Frame.h"
 #include "presentation/tweens/FloatLinearTweener.h"
+#include "ui/windows/WindowBackground.h"
 
 FIELDS(TutorialArrow, tweenerCurve, fromScale, toScale, fromPosition, toPosition)
 
 static constexpr float BobLegsPerSecond = 2;
 
 void TutorialArrow::Aim(float rotation, bool byTip) {
+    isByTip = byTip;
+    isUpright = rotation == 0;
     GetObject().SetLocalEuler({0, 0, rotation});
     Frame::Of(Picture()).SetPivot({0.5f, byTip ? 0 : 0.5f});
+}
+
+void TutorialArrow::OnUpdate(const TargetElement& left, const TargetElement& right, float mix) {
+    Base::OnUpdate(left, right, mix);
+    using Mode = WindowBackground::Mode;
+    const WindowBackground* background = WindowBackground::Instance();
+    const bool isInWorld = left.Space == CoordSpace::WorldSpace;
+    const bool isCovered = isInWorld && background && HasAny(background->GetMode(), Mode::Solid | Mode::Vignette);
+    Picture().SetActive(!isCovered);
+    const bool isAbove = left.Offset.x == 0 && left.Offset.z == 0 && left.Offset.y > 0;
+    if (isInWorld && isUpright && isAbove) RiseAbove(*left.Target);
+}
+
+// From the anchor, in the world.
+static float HeightOf(const BubbleGroup& bubbles) {
+    constexpr float usual = 1.3f;
+    float height = 0;
+    for (const Bubble* bubble : bubbles.GetBubbles()) {
+        if (!bubble) continue;
+        const auto* touched = bubble->GetComponent<BoxCollider>();
+        const float own = touched ? touched->center.y + touched->size.y / 2 : usual;
+        height = std::max(height, own * bubble->GetObject().LocalScale().y);
+    }
+    return height * Bubbles::GetBubblesScale();
+}
+
+void TutorialArrow::RiseAbove(const SceneObject& thing) {
+    const SceneObject* anchor = thing.Name() == Bubbles::BubbleNodeName ? &thing : thing.FindChild(Bubbles::BubbleNodeName);
+    const auto* bubbles = anchor ? anchor->GetComponent<BubbleNode>() : nullptr;
+    if (!bubbles) return;
+    const float height = bubbles->GroupGetActive() ? HeightOf(*bubbles->GroupGetActive()) : 0;
+    const float least = GetPosition(anchor->Position(), AxisUp * height, CanvasFrame(), CoordSpace::WorldSpace).y;
+    Vector3 place = GetObject().LocalPosition();
+    const float tip = place.y - (isByTip ? 0 : Frame::Of(Picture()).Size().y / 2);
+    if (tip >= least) return;
+    place.y += least - tip;
+    GetObject().SetLocalPosition(place);
 }
 
 void TutorialArrow::OnEnable() {

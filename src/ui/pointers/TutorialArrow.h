@@ -14,14 +14,20 @@ public:
 
     void OnEnable() override;
 
+protected:
+    // Above a thing of the world it leaves its bubbles and its sign in sight; it is not seen through a window.
+    void OnUpdate(const TargetElement& left, const TargetElement& right, float mix) override;
+
 private:
     SceneObject& Picture() const { return *GetObject().Children().at(0); }
     void SetupTweener();
     void Bob(float value);
+    void RiseAbove(const SceneObject& thing);
 
     Curve tweenerCurve;  // without keys it changes nothing
     Vector3 fromScale{0.9f, 1.1f, 1}, toScale{1.1f, 0.9f, 1};
     Vector3 fromPosition{0, -20, 0}, toPosition{0, 20, 0};
 
     Ref<FloatLinearTweener> tweener;
+    bool isByTip = false, isUpright = true;
 };
