@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "core/time/Delay.h"
+#include "entities/construction/FieldRows.h"
 #include "world/map/Map.h"
 
 // In cells. Farther off he would hardly have meant it.
@@ -28,6 +29,6 @@ void SiteDragRules::GoWhereItFits(bool isAsking) {
     if (!Map::FindFreeSpace(site, wish, free, LongestWay, hidesNothing) &&
         !Map::FindFreeSpace(site, wish, free, LongestWay))
         return;
-    Map::Instance()->CarryTo(free);
+    Map::Instance()->CarryTo(FieldRows::Join(*site, free));
     if (GameCamera* camera = GameCamera::Instance()) camera->Show(free);
 }

@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
+#include "entities/construction/FieldRows.h"
 #include "world/map/IMapObjectDraggable.h"
 
 FIELDS(MapDragging, alwaysShowDragConfirm, dragNotAllowedTag)
@@ -91,11 +92,12 @@ Routine MapDragging::ObjectDragRoutine() {
     Ref<GameCamera> camera = GameCamera::Instance();
     if (object && camera) {
         Grip grip(*object, *camera);
-        Vector3 currentPosition = SnapToNavGrid(object);
+        Vector3 pointed = SnapToNavGrid(object);
         while (object && camera && Input::PointerHeld()) {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
-            if (!SamePosition(snapped, currentPosition)) {
-                object->GetSceneObject().SetPosition(currentPosition = snapped);
+            if (!SamePosition(snapped, pointed)) {
+                pointed = snapped;
+                object->GetSceneObject().SetPosition(FieldRows::Join(*object, snapped));
                 DragProcess();
             }
             camera->DoScreenBorderScroll(BorderScrollArea, BorderScrollSpeed);
@@ -146,7 +148,7 @@ bool MapDragging::DragAccept(bool forced) {
     SceneObject& view = object->GetSceneObject();
     if (Vector3 free; !allow && FindFreeSpace(object, view.Position(), free)) {
         allow = true;
-        view.SetPosition(free);
+        view.SetPosition(FieldRows::Join(*object, free));
     }
     OnDragConfirm(*object, allow);
     if (!allow) return SendBack(*object, forced);
