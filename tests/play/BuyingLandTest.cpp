@@ -37,7 +37,7 @@ protected:
 TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
     Launch();
     TapPlot(8);
-    EXPECT_EQ(Message(), "Reach level 3 first");
+    EXPECT_EQ(Message(), "Lane meadow\nReach level 3 first");
     EXPECT_EQ(Highlighted(), "plot8_mesh");
 
     for (int index : {14, 15, 20}) Plot(index).Level = 1;
@@ -51,7 +51,7 @@ TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
     for (int index : {14, 15}) Plot(index).SetUnlockFinishTime(Clocks::Time() + 100);
     TapPlot(20);
     EXPECT_EQ(Message(), "");
-    EXPECT_EQ(Highlighted(), "plot14_mesh");
+    EXPECT_EQ(Highlighted(), "") << "It was outlined for as long as it was spoken of";
     EXPECT_FALSE(FindWidget("Dialog"));
 }
 
