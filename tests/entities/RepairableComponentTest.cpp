@@ -59,7 +59,7 @@ TEST_F(RepairableComponent, ARefusalTellsTheLevelTheQuestOrTheLimit) {
     EntityBase& second = Create("arch");
     EXPECT_EQ(NewsReport::CreateReport(3).Unlocked.size(), 1u);
     EXPECT_EQ(NewsReport::CreateReport(4).Unlocked.size(), 0u);
-    EXPECT_EQ(TapOn(Arch()), "Reach level 3 first");
+    EXPECT_THAT(TapOn(Arch()), testing::EndsWith("Reach level 3 first"));
     Me().SetLevel(3);
     EXPECT_EQ(TapOn(Arch()), "You need the quest “Milk” first");
     Quests().QuestBegin(Quest("milk"));

@@ -62,14 +62,14 @@ TEST_F(Ruins, ATapIsRefusedForComingSoonThenTheAreaThenQuestsThenTheLevel) {
     EXPECT_EQ(TapOn(Create("castle", {2, 0, 2})), "Coming soon!");
     EXPECT_EQ(areaPrompts, 0);
 
-    EXPECT_EQ(TapOn(Create("mill", Plot)), "Reach level 5 first");
+    EXPECT_THAT(TapOn(Create("mill", Plot)), testing::EndsWith("Reach level 5 first"));
     EXPECT_EQ(areaPrompts, 1);
     EXPECT_EQ(Mill().Level(), 19);
     AreaManager::GetArea(0)->SetUnlocked(true);
     EXPECT_EQ(TapOn(Mill()), "You need the quest “Bread” first");
     Quests().MarkComplete(Quest("bread"));
     Me().SetLevel(4);
-    EXPECT_EQ(TapOn(Mill()), "Reach level 5 first");
+    EXPECT_THAT(TapOn(Mill()), testing::EndsWith("Reach level 5 first"));
     EXPECT_TRUE(dialog.empty());
 
     Me().SetLevel(5);
@@ -169,7 +169,7 @@ protected:
 
 TEST_F(LockedBuildings, OneTellsWhatIsMissingAndOpensOnceForGood) {
     StartWithHall(R"("RequiredLevel": 3, "QuestsComplete": ["bread"], "QuestsStarted": ["milk"])");
-    EXPECT_EQ(TapOn(Hall()), "Reach level 3 first");
+    EXPECT_THAT(TapOn(Hall()), testing::EndsWith("Reach level 3 first"));
     Me().SetLevel(3);
     EXPECT_EQ(TapOn(Hall()), "You need the quest “Bread” first");
     Quests().QuestBegin(Quest("bread"));

@@ -45,7 +45,7 @@ TEST_F(RepairPlay, TheSecondGazeboCostsMoreThanTheFirst) {
 TEST_F(RepairPlay, TheManorTellsItsLevelAndOpensAtIt) {
     Launch(6);
     Play("look manor\ntap manor\nwait 0.5");
-    EXPECT_EQ(TextOf("FloatingMessage/label"), "Reach level 7 first");
+    EXPECT_EQ(TextOf("FloatingMessage/label"), "Manor\nReach level 7 first");
     EXPECT_FALSE(LooksWhole("manor"));
     Play(Format("give experience {0}\nwait 5", PlayerExperience::MaxExp()));
     EXPECT_TRUE(FindWidget("LevelUp") && LooksWhole("manor"));

@@ -32,7 +32,7 @@ bool EntityCollectable::OnTap(bool isSelf) {
     if (!isSelf) return true;
     const ItemData* tool = useItem ? ItemRequired() : nullptr;
     if (!tool || GetPlayer()->Level() >= tool->Level) return false;
-    SoaringText::Show(tool->Level, messageSeconds);
+    SoaringText::ShowLocked(tool->Name(), tool->Level, messageSeconds);
     return true;
 }
 

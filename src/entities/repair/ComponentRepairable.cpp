@@ -62,7 +62,7 @@ void ComponentRepairable::RepairStart(EntityBase& owner) {
 
     UnlockConditionQuests& condition = *pack->repairedRequired;
     if (owner.GetPlayer()->Level() < condition.RequiredLevel)
-        return SoaringText::Show(data->NeedLevelTag().Get(condition.RequiredLevel));
+        return SoaringText::Show(SoaringText::Named(owner.Name(), data->NeedLevelTag().Get(condition.RequiredLevel)));
     if (!pack->AppliesAt(data->RepairedOfItsKind())) return SoaringText::ShowTag("repair_limit");
     if (!condition.IsUnlocked(true, data->UncompletedQuestTag().tag, data->StartedQuestTag().tag)) return;
 

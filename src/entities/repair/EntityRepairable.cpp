@@ -77,7 +77,7 @@ bool EntityRepairable::MayBeRepairedNow() {
         return false;
     }
     const int level = GetUnlockLevel();
-    if (GetPlayer()->Level() < level) return SoaringText::Show(level, levelSeconds), false;
+    if (GetPlayer()->Level() < level) return SoaringText::ShowLocked(Name(), level, levelSeconds), false;
     return !isAreaLocked;
 }
 

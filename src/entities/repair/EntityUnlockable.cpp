@@ -79,7 +79,7 @@ bool EntityUnlockable::LockedMessage(bool isSelf) {
     };
     if (!isSelf) return true;
     if (PlayerExperience::Maxlevel() < RequiredLevel) SoaringText::ShowTag("coming_soon");
-    else if (!IsLevelReached()) SoaringText::Show(RequiredLevel);
+    else if (!IsLevelReached()) SoaringText::ShowLocked(Name(), RequiredLevel);
     else if (auto* incomplete = FirstIncomplete()) tell(QuestsCompleteTag, *incomplete);
     else if (auto* unstarted = FirstUnstarted()) tell(QuestsStartedeTag, *unstarted);
     else return false;

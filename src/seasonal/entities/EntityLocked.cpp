@@ -17,7 +17,7 @@ void EntityLocked::Init() {
 
 bool EntityLocked::OnTap(bool) {
     constexpr float messageSeconds = 1;
-    if (lockedMessage.empty()) SoaringText::Show(PlayerExperience::Maxlevel() + 1, messageSeconds);
+    if (lockedMessage.empty()) SoaringText::ShowLocked(Name(), PlayerExperience::Maxlevel() + 1, messageSeconds);
     else SoaringText::Show(lockedMessage, messageSeconds);
     return true;
 }

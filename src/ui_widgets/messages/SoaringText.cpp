@@ -1,6 +1,7 @@
 #include "ui_widgets/messages/SoaringText.h"
 
 #include "camera/GameCamera.h"
+#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
@@ -20,6 +21,14 @@ void SoaringText::Show(const std::string& text, float duration) { ShowAnchored(t
 
 void SoaringText::Show(int level, float duration) {
     if (instance) instance->Init(level, duration);
+}
+
+void SoaringText::ShowLocked(std::string_view thing, int level, float duration) {
+    Show(Named(thing, Language::Get(needLevelKey, level)), duration);
+}
+
+std::string SoaringText::Named(std::string_view thing, std::string_view message) {
+    return Format("{0}\n{1}", ExLocalization::CapitalLocalize(thing), message);
 }
 
 void SoaringText::ShowTag(std::string_view key) {

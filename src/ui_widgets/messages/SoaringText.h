@@ -23,6 +23,9 @@ public:
     static void Show(const std::string& text, float duration = Messages::UsualSeconds);
     // Tells that this level is needed.
     static void Show(int level, float duration = Messages::UsualSeconds);
+    // The same below the name of what it is needed for, which is a key.
+    static void ShowLocked(std::string_view thing, int level, float duration = Messages::UsualSeconds);
+    static std::string Named(std::string_view thing, std::string_view message);
     // The text of that key.
     static void ShowTag(std::string_view key);
     // Just above the element.

@@ -12,6 +12,7 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipePages.h"
 #include "windows/recipes/RecipeRow.h"
@@ -103,10 +104,15 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     prompt->SetText(PromptFor(tile));
 }
 
+static std::string LevelNeededFor(const ItemCraftData& recipe) {
+    const std::string needed = Language::Get("Level_needed", recipe.Level);
+    const ItemData* product = recipe.Item.Data();
+    return product && recipe.Item.Id() != Item::CoinID() ? SoaringText::Named(product->Name(), needed) : needed;
+}
+
 std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (tile.Active()) return window->PromptFor(tile);
-    if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive)
-        return Language::Get("Level_needed", tile.Recipe()->Level);
+    if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive) return LevelNeededFor(*tile.Recipe());
     return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
 }
 

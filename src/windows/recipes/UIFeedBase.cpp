@@ -68,7 +68,7 @@ bool UIFeedBase::GotEnableReceipe(const EntityBase* entity) {
     if (!queue || queue->RecipeList.empty()) return true;
     const int lowest = std::ranges::min(queue->RecipeList | std::views::transform([](auto& r) { return r->Level; }));
     if (Player::Current()->Level() >= lowest) return true;
-    SoaringText::Show(lowest, 0);
+    SoaringText::ShowLocked(entity->Name(), lowest, 0);
     return false;
 }
 

@@ -45,7 +45,7 @@ void OnSelected(Area& area) {
         if (!area.DoUnlock()) ShowTimer(area);
         return;
     }
-    if (Player::Current()->Level() < area.Level) SoaringText::Show(int(area.Level));
+    if (Player::Current()->Level() < area.Level) SoaringText::ShowLocked(area.GetObject().Name(), int(area.Level));
     else if (!area.EnabledForOpen()) return LeadToNeighbour(area);
     else Offer(area);
     AudioController::Play(AudioController::SoundUITap);
