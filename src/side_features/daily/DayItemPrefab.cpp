@@ -1,13 +1,15 @@
 #include "side_features/daily/DayItemPrefab.h"
 
+#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "core/text/ShortNumbers.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
+#include "state/items/ItemData.h"
 
-FIELDS(DayItemPrefab, countText, dayText, rewardImage, decor, tick, activePanel, modeSwitcher)
+FIELDS(DayItemPrefab, countText, dayText, nameText, rewardImage, decor, tick, activePanel, modeSwitcher)
 
 void DayItemPrefab::Show(int day, int currentDay, const Item& reward, bool isCollected, bool, bool isLastDay,
                          bool isVipPrize) {
@@ -16,6 +18,7 @@ void DayItemPrefab::Show(int day, int currentDay, const Item& reward, bool isCol
     myReward = reward;
     countText->SetText(ToStringShortened(reward.Count()));
     if (Sprite* icon = reward.Icon()) rewardImage->SetSprite(icon);
+    if (nameText) nameText->SetText(reward.Data() ? ExLocalization::CapitalLocalize(reward.Data()->Name()) : "");
     dayText->SetText(Language::Get("stday", day + 1));
     tick->SetActive(isCollected);
     decor->SetActive(day >= currentDay);

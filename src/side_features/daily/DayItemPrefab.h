@@ -28,7 +28,7 @@ public:
     Frame& GetFrame() const;
 
 private:
-    Ref<Text> countText, dayText;
+    Ref<Text> countText, dayText, nameText;
     Ref<Image> rewardImage;
     Ref<SceneObject> decor, tick, activePanel;
     Ref<ModeSwitcher> modeSwitcher;

@@ -2,14 +2,16 @@
 
 #include "camera/GameCamera.h"
 #include "core/data/DatabaseEntry.h"
+#include "core/language/ExLocalization.h"
 #include "economy/pricing/Payment.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
 
-FIELDS(ItemDropInterface, itemImage, time)
+FIELDS(ItemDropInterface, itemImage, nameText, time)
 
 void ItemDropInterface::OnWake() {
     instance = this;
@@ -41,6 +43,7 @@ void ItemDropInterface::Advance() {
 bool ItemDropInterface::TryOpen() {
     if (queue.empty()) return false;
     itemImage->SetSprite(queue.front()->icon);
+    if (nameText) nameText->SetText(ExLocalization::CapitalLocalize(queue.front()->Name()));
     return true;
 }
 

@@ -5,6 +5,7 @@
 
 namespace Engine {
 class Image;
+class Text;
 }
 class DatabaseEntry;
 class Player;
@@ -36,6 +37,7 @@ private:
     static inline Ref<ItemDropInterface> instance;
 
     Ref<Image> itemImage;
+    Ref<Text> nameText;
     float time = 3;
 
     std::vector<Ref<const DatabaseEntry>> queue;  // the first is the one shown

@@ -1,11 +1,13 @@
 #include "windows/lootbox/UILootboxItem.h"
 
+#include "core/data/DatabaseEntry.h"
+#include "core/language/ExLocalization.h"
 #include "core/text/ShortNumbers.h"
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 
-FIELDS(UILootboxItem, Animations)
+FIELDS(UILootboxItem, Animations, nameText)
 
 const int32_t UILootboxItem::AnimHit = NameHash("hit");
 
@@ -16,6 +18,7 @@ void UILootboxItem::Unpause() { Animations->SetSpeed(1); }
 void UILootboxItem::OnEnable() {
     ItemPrefab::OnEnable();
     visibleCount = 1;
+    nameText->SetText("");
 }
 
 void UILootboxItem::ShowHit(double count) {
@@ -23,5 +26,6 @@ void UILootboxItem::ShowHit(double count) {
     Animations->SetTrigger(AnimHit);
     visibleCount = count;
     TextPanel->SetActive(true);
+    if (Entry()) nameText->SetText(ExLocalization::CapitalLocalize(Entry()->Name()));
     Text->SetText(ToStringShortened(count));
 }

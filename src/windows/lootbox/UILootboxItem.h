@@ -9,6 +9,7 @@ public:
     static const int32_t AnimHit;
 
     Ref<Animator> Animations;
+    Ref<Engine::Text> nameText;
 
     using ItemPrefab::Init;
 
