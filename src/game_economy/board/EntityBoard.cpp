@@ -42,6 +42,7 @@ void EntityBoard::Init() {
     Player::OnLevelUp.Add<&EntityBoard::OnLvlUP>(this);
     if (!map) return;
     map->SetDraggable(false);
+    map->FocusOnTap = false;
     map->OnSelectFirst.Add<&EntityBoard::Clicked>(this);
 }
 
@@ -219,7 +220,12 @@ void EntityBoard::SpeedUp(SharedOrder order) {
 // The pile
 
 // A visitor's tap must neither collect his friend's pile nor offer him that friend's storage.
-bool EntityBoard::Clicked(bool) { return Player::IsCurrent(GetPlayer()) && TakeRewards(); }
+// Who takes his pay in passing keeps his view.
+bool EntityBoard::Clicked(bool) {
+    if (Player::IsCurrent(GetPlayer()) && TakeRewards()) return true;
+    if (map) map->Focus();
+    return false;
+}
 
 float EntityBoard::PileFactor() const {
     return 1 + DecorBonusAbility::PercentOf(BoosterType::IncreaseBoardReward) / 100;

@@ -70,6 +70,8 @@ public:
     // As a tap does: the camera comes, the view pumps, and the two stages run.
     void OnObjectSelect();
 
+    // The camera comes to it, or follows it if it moves.
+    void Focus();
     void Pump();
     // The squash-and-stretch loop of a working building; or of one part of it.
     void StartDisney();
@@ -88,7 +90,6 @@ private:
     void IsClickableUpdate();
     void IsDraggableUpdate();
     void IsFlippedUpdate() { SetFlipped(isFlipped); }
-    void Focus();
     void ReadPosition(const JsonObject& json);
 
     bool IsUsedTentHeight = false;
