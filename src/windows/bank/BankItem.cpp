@@ -14,7 +14,7 @@
 #include "windows/bank/UIBank.h"
 
 FIELDS(BankItem, face, typeImage, countText, priceText, terms, itemContainer, bagePlace, adsSticker, boosters,
-       boosterName, boosterText)
+       boosterName, boosterText, plus)
 
 static void PlaceIn(SceneObject& place, SceneObject& object) {
     object.SetParent(&place);
@@ -57,6 +57,7 @@ void BankItem::ShowBadge(const SceneObject* original) {
 void BankItem::ShowBoosters() {
     const std::vector<BoosterSettings*> kinds = ExVIP::GetBoosters(*good);
     boosters->SetActive(!kinds.empty());
+    plus->SetActive(!kinds.empty());
     if (kinds.empty()) return;
     const BoosterSettings& kind = *kinds.front();
     boosterName->SetText(kind.Bonuses.empty() ? "" : kind.Bonuses.front()->Title());

@@ -40,6 +40,7 @@ private:
     Ref<SceneObject> adsSticker;
     Ref<SceneObject> boosters;  // what the bundle brings besides its items
     Ref<Text> boosterName, boosterText;
+    Ref<SceneObject> plus;  // beside the items that a booster brings, which could be taken for its price
 
     Ref<VirtualGood> good;
     Ref<SceneObject> itemObject, currentBadge;

@@ -196,7 +196,8 @@ void ShopItem::Buy() {
     openShop = false;
     lastBought = entity;
     EntityBuilder::CreateDraggable(*entity, takeMoney);
-    ShopWindow::Instance()->Close();
+    // The site closes it. A second time would end its way out at once.
+    if (ShopWindow::Instance()->IsOpened()) ShopWindow::Instance()->Close();
 }
 
 void ShopItem::Install() { EntityBuilder::OnGlobalConfirm.AddOnce<&ShopItem::OnPlacementEnded>(); }
