@@ -1,5 +1,6 @@
 #include "camera/GameCamera.h"
 #include "economy/pricing/Payment.h"
+#include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "support/TestInterface.h"
 #include "support/TownsfolkTest.h"
@@ -13,6 +14,12 @@ using namespace TestInterface;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+// Somebody whose order another window shows.
+class Guest : public EntityCitizen {
+    OBJECT(Guest, EntityCitizen)
+};
+FIELDS(Guest)
+
 namespace {
 
 // Stands in for the dialog that sells what is missing.
@@ -24,8 +31,10 @@ protected:
     using Names = std::vector<std::string>;
 
     CustomerWindow() {
+        Citizen("guest", "Guest");
         StartTown(Alone(R"({ "use": "windows/Customer" }, { "use": "windows/Storage" })") + R"(,
-            { "entityGUIManager": { "BehaviourLinks": [{ "Behaviour": "EntityNPC", "Type": "UIMobsInterface" }] } })");
+            { "entityGUIManager": { "BehaviourLinks": [
+                { "Behaviour": "Guest", "Type": "UIStorage" }, { "Behaviour": "EntityNPC", "Type": "UIMobsInterface" }] } })");
         Settle();
         WorldTouches::LookAt({});
         Create("hut", {-20, 0, -20});
@@ -99,11 +108,26 @@ TEST_F(CustomerWindow, NextGoesAroundAndPassesOverWhoWantsNothingAnyMore) {
     TapWidget("Customer/next");
     EXPECT_EQ(Tiles("Customer/needs").size(), 2u);
     EXPECT_FALSE(Walks(second) || Walks(first));
+    TapWidget("Customer/wait");
+    EXPECT_TRUE(Walks(second) && Walks(first));
+
+    RunFor(1);
+    WorldTouches::LookAt(first.Position());
+    TapOn(first);
+    TapWidget("Customer/next");
     TapWidget("Customer/next");
     EXPECT_EQ(Tiles("Customer/needs").size(), 3u);
     second.Destroy();
     TapWidget("Customer/next");
     EXPECT_EQ(Tiles("Customer/needs").size(), 3u);
+    EXPECT_FALSE(FindWidget("Customer/next"));
+}
+
+TEST_F(CustomerWindow, NextLeadsToNobodyWithAWindowOfHisOwn) {
+    EntityCitizen& ann = Customer({1, 0, 1}, {"plum"});
+    ASSERT_TRUE(Create<Guest>("guest", {-2, 0, 3}).Quest());
+    TapOn(ann);
+    EXPECT_TRUE(IsShown());
     EXPECT_FALSE(FindWidget("Customer/next"));
 }
 
@@ -117,7 +141,6 @@ TEST_F(CustomerWindow, EveryWayOutLetsHimWalkOnAndGivesTheZoomBack) {
              RunFor(1), Tap({100, 600});
          }},
         {"a window", [] { GUIManager::OpenWindow<UIStorage>(); }},
-        {"refuse", [] { TapWidget("Customer/refuse"); }},
     };
     EntityCitizen& ann = Customer({1, 0, 1}, {"plum"});
     const float zoomBefore = Zoom();
@@ -132,7 +155,16 @@ TEST_F(CustomerWindow, EveryWayOutLetsHimWalkOnAndGivesTheZoomBack) {
         GUIManager::CloseAllWindows();
         RunFor(1.2);
     }
-    EXPECT_FALSE(ann.Quest());
+
+    WorldTouches::LookAt(ann.Position());
+    TapOn(ann);
+    TapWidget("Customer/refuse");
+    EXPECT_FALSE(IsShown() || ann.Quest());
+    EXPECT_EQ(Zoom(), zoomBefore);
+    RunFor(4);
+    EXPECT_FALSE(Walks(ann)) << "he rejoices first";
+    RunFor(1.5);
+    EXPECT_TRUE(Walks(ann));
 
     TapOn(Customer({1, 0, 1}, {"plum"}));
     ASSERT_TRUE(IsShown());

@@ -189,7 +189,7 @@ void EntityCitizen::CompleteQuest(bool isCanceled) {
     if (isCanceled) {
         if (ViewObject()) ViewObject()->StopAllRoutines();
         PlayJoy();
-    } else if (!pauseRoutine) {
+    } else {
         // The order window has stopped him, and sends him on only when nothing was sold.
         StartMoving();
     }
@@ -229,8 +229,9 @@ void EntityCitizen::ChooseTarget() {
     if (heldBack) ExList::AddOnce(freeTargets, heldBack);
 }
 
+// A greeting and his joy end with a walk anyway, and aren't cut short.
 void EntityCitizen::StartMoving() {
-    if (unit && !unit->IsMoving()) StartMoving(target);
+    if (unit && !unit->IsMoving() && !pauseRoutine) StartMoving(target);
 }
 
 void EntityCitizen::StartMoving(EntityBase* destination) {

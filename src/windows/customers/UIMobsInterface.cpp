@@ -1,6 +1,7 @@
 #include "windows/customers/UIMobsInterface.h"
 
 #include "camera/GameCamera.h"
+#include "core/collections/ExList.h"
 #include "core/language/ExLocalization.h"
 #include "economy/pricing/Payment.h"
 #include "engine/object/Fields.h"
@@ -14,6 +15,7 @@
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "world/links/EntityGUIManager.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
@@ -50,14 +52,18 @@ void UIMobsInterface::OnOpen() {
     noButton->OnClick.AddOnce<&UIMobsInterface::CancelQuest>(this);
     nextMobButton->OnClick.AddOnce<&UIMobsInterface::NextMob>(this);
 
+    // The order of one with a window of his own, such as a tourist's, isn't filled or refused here.
     activeMobs.clear();
     for (EntityNPC* customer : PlayerEntities::Current()->GetEntities<EntityNPC>())
-        if (customer->Quest()) activeMobs.push_back(customer);
+        if (customer->Quest() && EntityGUIManager::WindowOf(*customer) == this) activeMobs.push_back(customer);
 }
 
 void UIMobsInterface::OnClose() {
-    if (_entityCustomer && !didSell && _entityCustomer->CurrentEntityState() == EntityState::QUEST)
-        _entityCustomer->StartMoving();
+    // Who was served goes on by himself.
+    for (EntityNPC* customer : std::exchange(stoppedMobs, {}))
+        if (customer && !(didSell && customer == _entityCustomer) &&
+            customer->CurrentEntityState() == EntityState::QUEST)
+            customer->StartMoving();
     _entityCustomer = nullptr;
     shownOrder = nullptr;
 
@@ -97,6 +103,7 @@ void UIMobsInterface::Init(EntityNPC* customer) {
     StartRoutine(ShowTasks(active));
     StartRoutine(ShowRewards());
     customer->StopMoving();
+    ExList::AddOnce(stoppedMobs, customer);
 }
 
 void UIMobsInterface::ShowPrompt() {

@@ -24,7 +24,7 @@ public:
     // What the player lacks is offered for gems.
     void TrySell();
     void CancelQuest();
-    // The one who was shown before stays where he is.
+    // The one who was shown before stays where he is until the window closes.
     void NextMob();
 
     void RecipeDragStart(int /*itemId*/) {}
@@ -61,5 +61,5 @@ private:
     ItemList _needs;
     bool didSell = false;
     float sourceZoom = -1;  // none unless above 0
-    std::vector<Ref<EntityNPC>> activeMobs;
+    std::vector<Ref<EntityNPC>> activeMobs, stoppedMobs;
 };
