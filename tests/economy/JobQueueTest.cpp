@@ -208,8 +208,13 @@ TEST_F(JobQueue, TheLastSubscriberDecidesWhetherAClaimIsAllowed) {
 
 TEST_F(JobQueue, ClaimsAllOrWhatFits) {
     Queue& queue = Start();
-    queue.SetDrop({Item(wheat, 5), Item(bread, 5), Item(cake, 101)});
+    queue.SetDrop({Item(bread, 60), Item(wheat, 5), Item(bread, 41)});
     Listener listener(queue);
+    EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
+    EXPECT_EQ(listener.Take(), "(barn)") << "each alone would fit";
+
+    queue.SetDrop({Item(wheat, 5), Item(bread, 5), Item(cake, 101)});
+    listener.Take();
     EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
     EXPECT_EQ(listener.Take(), "(silo)");
 

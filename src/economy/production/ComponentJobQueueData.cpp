@@ -273,10 +273,13 @@ bool ComponentJobQueueData::Claim(EntityDrop& product, double units, DisplayType
 
 bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const CountFactors* factors, DisplayType display,
                                          ProcessMethod method) {
-    auto fits = [&](const EntityDrop* product) { return Storages().CanAddItem(product->ID(), product->Count, method); };
-    if (onlyAll && !std::ranges::all_of(drop, fits)) {
-        Storages().StorageRequestUpgrade(drop.front()->ID());
-        return false;
+    if (onlyAll) {
+        ItemList products;
+        for (const EntityDrop* product : drop) products.push_back(*product);
+        if (!Storages().CanAddItems(products, method)) {
+            Storages().StorageRequestUpgrade(drop.front()->ID());
+            return false;
+        }
     }
 
     bool claimedAny = false;
