@@ -148,12 +148,16 @@ void GameCamera::MoveTo(Vector3 position, bool finaliseZoom) {
     if (finaliseZoom) Zoom(GetZoom());
 }
 
-// Ends the flight, the gesture and whatever is left of one.
+// Ends the flight, the gesture and whatever is left of one. The opening zoom begins farther out than any level, and must
+// not stay there.
 void GameCamera::Interrupt() {
+    const bool wasOpening = IsOpening();
+    const float openingTarget = ZoomTarget();
     showTargets.clear();
     Unblock(this);
     StopAllRoutines();
     show = false;
+    if (wasOpening) Zoom(openingTarget);
 }
 
 void GameCamera::Fly(Routine routine, Objects targets, bool useOffset) {

@@ -311,4 +311,13 @@ TEST_F(AuthoredCameraTest, TheGameOpensWithAZoom) {
     EXPECT_TRUE(EventSystem::Current());
 }
 
+TEST_F(AuthoredCameraTest, AFlightThatCutsTheOpeningShortStillReachesItsZoom) {
+    StartGame();
+    RunFor(0.3);
+    Cam().Show({5, 0, 0});
+    EXPECT_EQ(Cam().ZoomTarget(), Cam().DefaultZoom());
+    RunFor(1.5);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), Cam().DefaultZoom());
+}
+
 }
