@@ -1,3 +1,4 @@
+#include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/draw/Drawing.h"
@@ -11,6 +12,7 @@
 #include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"
 #include "support/MapObjectTest.h"
+#include "tourists/clickers/ClickerManager.h"
 #include "world/areas/AreaInfoByOrder.h"
 #include "world/areas/AreaManager.h"
 #include "world/areas/AreaSavedata.h"
@@ -116,6 +118,16 @@ TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
                    std::ranges::count(other.terms.Components, product) > 0;
         };
         EXPECT_TRUE(std::ranges::any_of(recipes, takesIt)) << product.Data()->Name();
+    }
+}
+
+// "Where do I get this?" stands beside each of them. What is unique has a text instead.
+TEST_F(Village, WhateverRunsOutIsMadeOrFoundSomewhere) {
+    for (const ItemData* kind : ItemDatabase::Instance()) {
+        if (kind->Settings().IsUnique || kind->Settings().IsCurrency) continue;
+        EXPECT_TRUE(ComponentJobQueue::Instance().GetProducer(kind->id) ||
+                    !ClickerManager::Instance()->GetProducer(kind->id).empty())
+            << kind->Name();
     }
 }
 

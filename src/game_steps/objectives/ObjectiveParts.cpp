@@ -1,5 +1,6 @@
 #include "game_steps/objectives/ObjectiveParts.h"
 
+#include "core/collections/ExList.h"
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueue.h"
@@ -20,7 +21,10 @@ bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurren
 
 std::string ObjectiveParts::HintOf(const ItemData* item) {
     if (!item) return {};
-    if (const EntityData* producer = ComponentJobQueue::Instance().GetProducer(item->id))
+    // What is only found there isn't made there.
+    const ComponentJobQueue& queues = ComponentJobQueue::Instance();
+    const EntityData* producer = queues.GetProducer(item->id);
+    if (producer && ExList::Contains(queues.GetProduced(producer->id), item))
         return Language::Get("made_by") + " " + ExLocalization::CapitalLocalize(producer->Name());
     const std::string key = item->Name() + "_info";
     return Language::Has(key) ? Language::Get(key) : ExItemDescription::GetDecription(item).text;
