@@ -66,10 +66,10 @@ void UIOrderDetailPanel::ListRewards() {
     int tile = 0;
     for (const QuestReward& reward : _currentQuest->Rewards) {
         if (!reward || reward->Visibility > QuestRewardVisibility::Normal) continue;
-        auto* label = rewardList->GetItem<ItemPrefab>(tile++, true);
-        if (isDoubled)
-            label->Init(reward.Data(), GUIItem::WarningColor(), ToStringShortened(reward.Count() * 2), true, true);
-        else label->Init(reward, false, true, false);
+        // A tile keeps the colour that it had for another order.
+        rewardList->GetItem<ItemPrefab>(tile++, true)
+            ->Init(reward.Data(), isDoubled ? GUIItem::WarningColor() : GUIItem::StandartColor(),
+                   ToStringShortened(reward.Count() * (isDoubled ? 2 : 1)), true, true);
     }
 }
 
