@@ -3,7 +3,12 @@
 #include "core/language/StringLocale.h"
 #include "data/DataCheck.h"
 #include "engine/object/Fields.h"
+#include "engine/scene/Templates.h"
+#include "engine/system/DataFiles.h"
+#include "engine/ui/Button.h"
 #include "support/GameTest.h"
+#include "ui/buttons/EnhancedButton.h"
+#include "ui/lists/TabItem.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -34,6 +39,18 @@ using AuthoredData = GameTest;
 TEST_F(AuthoredData, HasNoFault) {
     DataCheck().Run();
     for (const std::string& fault : TakeErrors()) ADD_FAILURE() << fault;
+}
+
+TEST_F(AuthoredData, EveryButtonAnswersAPress) {
+    for (const std::string& file : DataFiles::List("templates")) {
+        const std::string_view name = std::string_view(file).substr(10, file.rfind('.') - 10);
+        if (name == "quests/Line") continue;  // not every line has something to tell
+        for (Button* button : Templates::Find(name)->GetComponentsBelow<Button>(true)) {
+            const SceneObject& object = button->GetObject();
+            EXPECT_TRUE(object.GetComponent<EnhancedButton>() || object.GetComponent<TabItem>())
+                << name << ": " << object.Name();
+        }
+    }
 }
 
 TEST_F(AuthoredData, TheCheckFindsEachKindOfFault) {
