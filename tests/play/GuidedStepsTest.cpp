@@ -19,6 +19,7 @@
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/guide/BubbleDialog.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
+#include "windows/shop/ShopWindow.h"
 #include "world/map/Map.h"
 
 namespace {

@@ -4,23 +4,18 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Frame.h"
-#include "engine/ui/ScrollView.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/guided/Guidance.h"
 #include "game_steps/guided/KindGhost.h"
+#include "game_steps/guided/ShopGuide.h"
 #include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
 #include "ui/pointers/FloatingGUI.h"
-#include "ui/scrolling/PooledScrollPanel.h"
-#include "windows/main_display/ShopButton.h"
-#include "windows/shop/ShopItemInfo.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
@@ -36,8 +31,6 @@ using Restrictions = InputRestrictions::Restrictions;
 // How far beside the place it may be put, in lengths of its footprint's diagonal.
 static constexpr float ToleratedMiss = 0.75f;
 static constexpr int PreferedPositionRadius = 8;
-// So long a list rests without the row before that comes back.
-static constexpr double SecondsToLookAround = 1.5;
 
 std::string TutorialPrefabBuyItem::Autoname() const {
     return Entity ? Base::Autoname() + ": " + Entity->Name() : Base::Autoname();
@@ -49,8 +42,8 @@ void TutorialPrefabBuyItem::OnBegin() {
     Targets().clear();
     UITargets().clear();
     GameCamera::UpdateRestrictions(TargetsKey());
-    path = ShopWindow::Instance() ? ShopWindow::Instance()->GetItemPath(Entity) : std::nullopt;
-    if (!path) {
+    guide = Make<ShopGuide>(Entity.Get());
+    if (!guide->IsListed()) {
         Log::Error(Format("The shop has no {0}", Entity ? Entity->Name() : "entity without a kind"), this);
         return Complete();
     }
@@ -68,7 +61,6 @@ void TutorialPrefabBuyItem::OnBegin() {
             if (marker) DestroyNow(marker.Get());
         });
     builder = nullptr;
-    ElementVisible = true;
     Subscribe();
     state = IsOnSale() ? State::Shopping : State::WaitForAvailable;
     EnableUpdate();
@@ -86,13 +78,8 @@ void TutorialPrefabBuyItem::Subscribe() {
     if (entityShopData->GetBuildTime() < 1) Listen<&Self::OnBuilt>(EntityBuilder::OnGlobalBuilt);
     else Listen<&Self::OnBought>(EntityBuilder::OnGlobalConfirm);
 
-    ShopWindow& shop = *ShopWindow::Instance();
-    Listen<&Self::OnShopOpen>(shop.OnThisOpened);
-    Listen<&Self::UpdateStage>(shop.OnThisClosed);
-    Listen<&Self::OnCategoryChanged>(ShopWindow::OnCategoryChanged);
-    Listen<&Self::OnCategoryChanged>(ShopWindow::OnSubcategoryChanged);
-    Listen<&Self::OnTargetShown>(shop.Rows().OnItemShow);
-    Listen<&Self::OnTargetHidden>(shop.Rows().OnItemHide);
+    guide->Follow({&ThisTurn(), [this] { UpdateStage(); }});
+    Listen<&Self::OnShopOpen>(ShopWindow::Instance()->OnThisOpened);
     Listen<&Self::MayTakeOut>(ShopItem::MayTakeOut);
     Listen<&Self::CheckAvailable>(PlayerItems::Current()->ItemsUpdatedEvent);
 }
@@ -122,31 +109,24 @@ void TutorialPrefabBuyItem::UpdateStage() {
     Guidance::Clear(*this);
     if (!IsStillIn(begun)) return;
     GameCamera::Disallow(this);
-    isRowAwaited = false;
+    guide->SetRowAwaited(false);
     if (state == State::Placing) ShowPlacing();
     else if (state != State::End) ShowShopping();
 }
 
 void TutorialPrefabBuyItem::ShowShopping() {
-    ShopWindow* shop = ShopWindow::Instance();
-    if (!shop) return;
-    const bool isOpen = shop->IsOpened() && !shop->IsLoading();
-    if (isOpen && shop->IsCategorySelected(*path) && shop->IsSubcatSelected(*path)) return PointAtRow(*shop);
-
+    if (!guide->IsListed()) return;
+    const ShopGuide::Stop stop = guide->Where();
+    if (stop == ShopGuide::Stop::AtList) return PointAtRow();
     ShowPosition(false);
-    // It remembers the kind, and shows its row as soon as the right list is there.
-    if (isOpen) GUIController::ShowShop(Entity.Get());
-    if (!isOpen) {
-        ShowMessage(TextClickShop, Position::OverHead);
-        if (ShopButton* button = ShopButton::Instance())
-            PointAt(button->GetObject(), UnblockOpenPart ? Restrictions::Everything : Restrictions::None);
-    } else if (!shop->IsCategorySelected(*path)) {
-        ShowMessage(TextSelectCategory, Position::TopRight);
-        if (Button* tab = shop->GetCategoryObject(*path)) PointAt(tab->GetObject());
-    } else {
-        ShowMessage(TextSelectSubcategory, Position::TopRight);
-        if (Button* next = shop->GetSubcategoryObject(*path)) PointAt(next->GetObject());
-    }
+    const bool isOutside = stop == ShopGuide::Stop::Outside;
+    // An open shop remembers the kind, and shows its row as soon as the right list is there.
+    if (!isOutside) GUIController::ShowShop(Entity.Get());
+    if (isOutside) ShowMessage(TextClickShop, Position::OverHead);
+    else
+        ShowMessage(stop == ShopGuide::Stop::OtherTab ? TextSelectCategory : TextSelectSubcategory, Position::TopRight);
+    if (SceneObject* next = guide->Next())
+        PointAt(*next, isOutside && UnblockOpenPart ? Restrictions::Everything : Restrictions::None);
 }
 
 void TutorialPrefabBuyItem::PointAt(SceneObject& button, Restrictions lifted) {
@@ -157,16 +137,12 @@ void TutorialPrefabBuyItem::PointAt(SceneObject& button, Restrictions lifted) {
     GameCamera::Allow(this, lifted, button);
 }
 
-void TutorialPrefabBuyItem::PointAtRow(ShopWindow& shop) {
-    isRowAwaited = true;
-    PooledScrollPanel& rows = shop.Rows();
-    if (!ElementVisible) return GameCamera::Allow(this, Restrictions::None, rows.Scroller->Content()->GetObject());
-
-    // Scrolling there would cut short the player's own.
-    auto* row = dynamic_cast<ShopItem*>(rows.Find([this](const RowData& data) { return Match(data); }, false));
-    if (!row) row = shop.GetItemObject(*path);
+void TutorialPrefabBuyItem::PointAtRow() {
+    guide->SetRowAwaited(true);
+    if (!guide->IsRowShown()) return GameCamera::Allow(this, Restrictions::None, guide->List());
+    SceneObject* row = guide->Next();
     if (!row) return;
-    FloatingGUI::HandBegin(Root(), &row->GetObject(), EaseType::EaseInOutBack);
+    FloatingGUI::HandBegin(Root(), row, EaseType::EaseInOutBack);
     GameCamera* camera = GameCamera::Instance();
     if (EntityBase* parent = ParentOwned()) {
         if (camera) camera->Show(parent->Position());
@@ -176,37 +152,18 @@ void TutorialPrefabBuyItem::PointAtRow(ShopWindow& shop) {
     } else {
         ShowPosition(true);
         if (camera) camera->Zoom(GameCamera::ZoomLevel::Normal);
-        if (camera) ShowBeside(shop, *camera);
+        // Upright, the shop would cover the place.
+        if (camera) camera->ShowBeside(PreferedPosition, {guide->CoveredWidth(), 0});
         FloatingGUI::HandAppend(Root(), preferedPositionTrans);
     }
-    GameCamera::Allow(this, Restrictions::None, [row = Ref<SceneObject>(&row->GetObject())] {
+    GameCamera::Allow(this, Restrictions::None, [row = Ref<SceneObject>(row)] {
         return GameCamera::Objects{row, row ? row->Parent() : nullptr};
     });
     ShowMessage(TextBuyObject, Position::TopRight);
 }
 
-// Upright, the shop would cover the place.
-void TutorialPrefabBuyItem::ShowBeside(ShopWindow& shop, GameCamera& camera) const {
-    const Button* tab = shop.GetCategoryObject(*path);
-    const float covered = tab ? Frame::Of(tab->GetObject()).ScreenRect().Max().x : 0;
-    camera.ShowBeside(PreferedPosition, {covered, 0});
-}
-
-// Nothing else would lead a player there who has scrolled on, or whose list has shrunk with the screen.
 void TutorialPrefabBuyItem::StageUpdate() {
-    ShopWindow* shop = isRowAwaited && !IsComplete() ? ShopWindow::Instance() : nullptr;
-    if (!shop || !shop->IsOpened()) return;
-    const ScrollView& list = *shop->Rows().Scroller;
-    if (list.IsDragged() || list.Velocity() != Vector2(0) || IsRowInReach(*shop)) lookedAround = Clock::Now();
-    else if (Clock::Now() - lookedAround > SecondsToLookAround) shop->GetItemObject(*path);
-}
-
-// The hand begins in its middle.
-bool TutorialPrefabBuyItem::IsRowInReach(ShopWindow& shop) const {
-    const Rect list = shop.Rows().Scroller->Viewport().ScreenRect();
-    return std::ranges::any_of(shop.AllItems(), [&](const ShopItem* row) {
-        return row && row->Entity() == Entity && list.Contains(Frame::Of(row->GetObject()).ScreenRect().Center());
-    });
+    if (!IsComplete()) guide->BringBackRow();
 }
 
 void TutorialPrefabBuyItem::ShowPlacing() {
@@ -267,35 +224,11 @@ void TutorialPrefabBuyItem::MoveToPreferedPosition(EntityBase& entity) const {
 
 // The shop
 
-bool TutorialPrefabBuyItem::Match(const RowData& row) const { return ShopItem::Info::Of(row)->Data == Entity; }
-
 void TutorialPrefabBuyItem::OnShopOpen() {
     if (IsComplete()) return;
-    ShopWindow& shop = *ShopWindow::Instance();
-    if (AutoOpen == OpenType::CategorySelect) {
-        if (!preferedPositionTrans) GUIController::ShowShop(Entity.Get());
-        shop.changeCategory(Entity.Get());
-    } else if (!ElementVisible && shop.IsSubcatSelected(*path)) {
-        shop.JumpTo(*Entity);
-    }
-}
-
-void TutorialPrefabBuyItem::OnCategoryChanged() {
-    ElementVisible =
-        ShopWindow::Instance()->Rows().Find([this](const RowData& row) { return Match(row); }, false) != nullptr;
-    UpdateStage();
-}
-
-void TutorialPrefabBuyItem::OnTargetShown(IPooledScrollPanelItem& row) {
-    if (!isRowAwaited || ElementVisible || !Match(row.Data())) return;
-    ElementVisible = true;
-    UpdateStage();
-}
-
-void TutorialPrefabBuyItem::OnTargetHidden(IPooledScrollPanelItem& row) {
-    if (!isRowAwaited || !ElementVisible || !Match(row.Data())) return;
-    ElementVisible = false;
-    UpdateStage();
+    if (AutoOpen != OpenType::CategorySelect) return guide->JumpToRow();
+    if (!preferedPositionTrans) GUIController::ShowShop(Entity.Get());
+    ShopWindow::Instance()->changeCategory(Entity.Get());
 }
 
 // The whole list takes touches, since it must scroll. With another kind he might spend what this one costs.

@@ -4,12 +4,11 @@
 #include "core/language/StringLocale.h"
 #include "quests/steps/TutorialPrefab.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
-#include "windows/shop/ShopWindow.h"
 
 class ComponentShopData;
 class EntityBuilder;
 class EntityData;
-class GameCamera;
+class ShopGuide;
 
 // Leads the player through the shop to a kind, and to the place where it should stand.
 class TutorialPrefabBuyItem : public TutorialPrefab {
@@ -54,9 +53,7 @@ private:
     void UpdateStage();
     void ShowShopping();
     void PointAt(SceneObject& button, InputRestrictions::Restrictions lifted = InputRestrictions::Restrictions::None);
-    void PointAtRow(ShopWindow& shop);
-    void ShowBeside(ShopWindow& shop, GameCamera& camera) const;
-    bool IsRowInReach(ShopWindow& shop) const;
+    void PointAtRow();
     void ShowPlacing();
     EntityBase* ParentOwned() const;
     void ShowMessage(const StringLocale& text, UITutorialInterface::TutorialPosition position);
@@ -65,11 +62,7 @@ private:
     void UpdatePreferedPosition(const EntityBuilder* site);
     void MoveToPreferedPosition(EntityBase& entity) const;
 
-    bool Match(const RowData& row) const;
     void OnShopOpen();
-    void OnCategoryChanged();
-    void OnTargetShown(IPooledScrollPanelItem& row);
-    void OnTargetHidden(IPooledScrollPanelItem& row);
     bool MayTakeOut(EntityData& kind);
     void CheckAvailable(int, double);
     void OnPlaced(EntityBuilder& site);
@@ -81,12 +74,9 @@ private:
     void NotAllowed(bool& allowed, bool failedToAccept);
 
     State state = State::WaitForAvailable;
-    std::optional<ShopWindow::ShopItemPath> path;
+    Owned<ShopGuide> guide;
     Ref<EntityBuilder> builder;
     int desiredCountTemp = 0;
     Ref<ComponentShopData> entityShopData;
-    bool ElementVisible = true;  // the kind's row has a view
-    bool isRowAwaited = false;   // the right list is shown
-    double lookedAround = 0;     // when he last moved that list, or had the row before him
 };
 ENUM(TutorialPrefabBuyItem::OpenType, Off, CategorySelect, OpenShop)

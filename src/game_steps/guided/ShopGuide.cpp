@@ -1,0 +1,93 @@
+#include "game_steps/guided/ShopGuide.h"
+
+#include "engine/system/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Frame.h"
+#include "engine/ui/ScrollView.h"
+#include "state/entities/EntityData.h"
+#include "ui/scrolling/PooledScrollPanel.h"
+#include "windows/main_display/ShopButton.h"
+#include "windows/shop/ShopItemInfo.h"
+
+// So long a list rests without the row before that comes back.
+static constexpr double SecondsToLookAround = 1.5;
+
+ShopGuide::ShopGuide(EntityData* kind)
+    : kind(kind), path(ShopWindow::Instance() ? Shop().GetItemPath(kind) : std::nullopt) {}
+
+void ShopGuide::Follow(Callback<> listener) {
+    onChange = std::move(listener);
+    Shop().OnThisClosed.Add<&ShopGuide::OnClosed>(this);
+    ShopWindow::OnCategoryChanged.Add<&ShopGuide::OnListLoaded>(this);
+    ShopWindow::OnSubcategoryChanged.Add<&ShopGuide::OnListLoaded>(this);
+    Shop().Rows().OnItemShow.Add<&ShopGuide::OnRowShown>(this);
+    Shop().Rows().OnItemHide.Add<&ShopGuide::OnRowHidden>(this);
+}
+
+// The way
+
+ShopGuide::Stop ShopGuide::Where() const {
+    if (!Shop().IsOpened() || Shop().IsLoading()) return Stop::Outside;
+    if (!Shop().IsCategorySelected(*path)) return Stop::OtherTab;
+    return Shop().IsSubcatSelected(*path) ? Stop::AtList : Stop::OtherSubcategory;
+}
+
+SceneObject* ShopGuide::Next() const {
+    auto objectOf = [](const Component* part) { return part ? &part->GetObject() : nullptr; };
+    switch (Where()) {
+    case Stop::Outside: return objectOf(ShopButton::Instance());
+    case Stop::OtherTab: return objectOf(Shop().GetCategoryObject(*path));
+    case Stop::OtherSubcategory: return objectOf(Shop().GetSubcategoryObject(*path));
+    case Stop::AtList: return Row();
+    }
+    return nullptr;
+}
+
+SceneObject& ShopGuide::List() const { return Shop().Rows().Scroller->Content()->GetObject(); }
+
+float ShopGuide::CoveredWidth() const {
+    const Button* tab = Shop().GetCategoryObject(*path);
+    return tab ? Frame::Of(tab->GetObject()).ScreenRect().Max().x : 0;
+}
+
+// The row
+
+bool ShopGuide::IsOurs(const RowData& row) const { return ShopItem::Info::Of(row)->Data == kind; }
+
+// Scrolling there would cut short the player's own.
+SceneObject* ShopGuide::Row() const {
+    auto* row =
+        dynamic_cast<ShopItem*>(Shop().Rows().Find([this](const RowData& data) { return IsOurs(data); }, false));
+    if (!row) row = Shop().GetItemObject(*path);
+    return row ? &row->GetObject() : nullptr;
+}
+
+void ShopGuide::OnListLoaded() {
+    isRowShown = Shop().Rows().Find([this](const RowData& row) { return IsOurs(row); }, false) != nullptr;
+    onChange();
+}
+
+void ShopGuide::NoteRow(IPooledScrollPanelItem& row, bool isShown) {
+    if (!isRowAwaited || isRowShown == isShown || !IsOurs(row.Data())) return;
+    isRowShown = isShown;
+    onChange();
+}
+
+void ShopGuide::BringBackRow() {
+    if (!isRowAwaited || !IsListed() || !Shop().IsOpened()) return;
+    const ScrollView& list = *Shop().Rows().Scroller;
+    if (list.IsDragged() || list.Velocity() != Vector2(0) || IsRowInReach()) lookedAround = Clock::Now();
+    else if (Clock::Now() - lookedAround > SecondsToLookAround) Shop().GetItemObject(*path);
+}
+
+// The hand begins in its middle.
+bool ShopGuide::IsRowInReach() const {
+    const Rect list = Shop().Rows().Scroller->Viewport().ScreenRect();
+    return std::ranges::any_of(Shop().AllItems(), [&](const ShopItem* row) {
+        return row && row->Entity() == kind && list.Contains(Frame::Of(row->GetObject()).ScreenRect().Center());
+    });
+}
+
+void ShopGuide::JumpToRow() const {
+    if (!isRowShown && Shop().IsSubcatSelected(*path)) Shop().JumpTo(*kind);
+}
