@@ -86,7 +86,7 @@ public:
     float sellKoef = 0.9f;
     Expression sellPaidSlotPrice = "C * 2 + 1";
     Expression WaitTime = "round(p / (1 + 0.1 * l)) * 30", SpeedupWaitTime = "0";
-    RangeByTag MaxSellCount;  // the right value holds with the subscription
+    RangeByTag MaxSellCount;            // the right value holds with the subscription
     std::vector<HirePrice> HirePrices;  // nothing reads it
     int SearchTimeout = 3600;
     std::vector<IntPair> searchItemCount;
@@ -136,6 +136,8 @@ public:
     int SellingGetSlot(const Item& item) const;
     // Of a copy; none empties the slot. Goods whose sale has begun stay.
     void SellingLoad(int slot, const Item& item);
+    // Lowers what is loaded there to what the player has not used meanwhile.
+    void SellingAdjust(int slot);
     bool CanSell(const Item& item) const;
     // Whether the player has all that is loaded.
     bool CanSell() const;

@@ -48,6 +48,14 @@ void EntityTrader::SellingLoad(int slot, const Item& item) {
     if (place && !SellAsPack) Sell(false);
 }
 
+void EntityTrader::SellingAdjust(int slot) {
+    const ItemTimed goods = SellingGetItem(slot);
+    if (!IsLoaded(goods)) return;
+    const double held = PlayerItems::Current()->ItemCount(goods.Id());
+    if (held <= 0) SellingLoad(slot, nullptr);
+    else if (held < goods.Count()) goods.SetCount(held);
+}
+
 EntityTrader::SellingSlots EntityTrader::GetItemsSelling() const { return Chosen(itemsSelling, IsLoaded); }
 EntityTrader::SellingSlots EntityTrader::GetItemsBeeingSold() const { return Chosen(itemsSelling, IsBeingSold); }
 bool EntityTrader::IsPendingReward() const { return std::ranges::any_of(itemsSelling, &ItemTimed::TimerReached); }

@@ -242,19 +242,12 @@ Routine UINewFestivalInterface::LoadingRoutine(bool instant) {
     loadingRoutine = {};
 }
 
-// The player may have used meanwhile what he had loaded.
 void UINewFestivalInterface::ShowSlot(int slot) {
+    trader->SellingAdjust(slot);
     const EntityTrader::ItemTimed goods = trader->SellingGetItem(slot);
-    if (goods.TimerReached()) return Row(slot).ShowCoin(goods);
-    const double left = goods.TimerStarted() ? goods.Count()
-                        : goods              ? PlayerItems::Current()->ItemCount(goods.Id())
-                                             : 0;
-    if (left <= 0) {
-        Row(slot).ShowEmpty();
-        return trader->SellingLoad(slot, nullptr);
-    }
-    if (left < goods.Count()) goods.SetCount(left);
-    Row(slot).ShowLoaded(goods);
+    if (goods.TimerReached()) Row(slot).ShowCoin(goods);
+    else if (goods && goods.Count() > 0) Row(slot).ShowLoaded(goods);
+    else Row(slot).ShowEmpty();
 }
 
 void UINewFestivalInterface::AddItem(const Item& item, int index) {

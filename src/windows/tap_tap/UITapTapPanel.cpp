@@ -255,8 +255,9 @@ void UITapTapPanel::Refill() {
 
 // Gifts
 
+// What a profile begins with is no gift.
 void UITapTapPanel::OnItemsUpdate(int id, double difference, SceneObject*) {
-    if (id != TapMagicItem->id || difference <= 0) return;
+    if (id != TapMagicItem->id || difference <= 0 || !Player::Current()->Loaded()) return;
     if (IsOpened() && OnTap) RefreshButton();
     else ShowGift(difference);
     SetTrigger(Happy);
@@ -283,10 +284,7 @@ void UITapTapPanel::OnMapClick() {
     if (closeTimer) Close(/*forced*/ true);
 }
 
-// As the gifts of the levels so far would have, but unannounced.
+// As the gifts of the levels so far would have.
 void UITapTapPanel::FillForLevel(int level) {
-    if (level < MinLevel) return;
-    PlayerItems::OnGlobalItemsUpdate.Remove<&UITapTapPanel::OnItemsUpdate>(this);
-    StartingLevel::Give(TapMagicItem->id, TapMagicMaxValue - Stock());
-    PlayerItems::OnGlobalItemsUpdate.Add<&UITapTapPanel::OnItemsUpdate>(this);
+    if (level >= MinLevel) StartingLevel::Give(TapMagicItem->id, TapMagicMaxValue - Stock());
 }
