@@ -1,3 +1,4 @@
+#include "camera/GameCamera.h"
 #include "camera/sound/Sound.h"
 #include "economy/boosters/VIP.h"
 #include "game_economy/board/EntityBoard.h"
@@ -34,7 +35,10 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     Play("tap order_board\nwait 1\ntap Board/close\nwait 1");
     EXPECT_EQ(Count("coins"), coins);
     ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
+    Play("look @-3,-6\nwait 1");
+    const Vector3 view = GameCamera::PointCamera();
     Play("tap order_board\nwait 3");
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f) << "Taking his pay in passing moves nothing";
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(Count("coins"), coins + pay);
     Play("tap order_board\nwait 1");

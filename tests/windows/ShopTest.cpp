@@ -106,6 +106,7 @@ TEST_F(Shop, ACottageIsBoughtPlacedBuiltAndSaved) {
     PressRow("cottage");
     Slide(WorldTouches::ScreenPoint(FreeGround));
     EXPECT_FALSE(Window().IsOpened());
+    EXPECT_TRUE(Window().GetObject().IsActive()) << "It is seen leaving";
     EXPECT_TRUE(Map::IsDragging());
     EXPECT_EQ(Coins(), coins);
     Lift();
