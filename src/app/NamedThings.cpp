@@ -38,9 +38,9 @@ bool GoesBy(const SceneObject& object, std::string_view name) {
 }
 
 // "met" counts the objects that went by the first step's name.
-SceneObject* FindShown(SceneObject& object, std::span<const std::string_view> steps, int& met) {
+SceneObject* FindShown(SceneObject& object, std::span<const Name> steps, int& met) {
     if (!object.IsActiveInScene()) return nullptr;
-    const Name step(steps.front());
+    const Name& step = steps.front();
     const bool isStep = GoesBy(object, step.text) && (++met == step.ordinal || step.ordinal == 0);
     if (isStep && steps.size() == 1) return &object;
     int metBelow = 0;
@@ -76,11 +76,17 @@ std::optional<Vector2> Anywhere(std::string_view name) {
 }
 
 SceneObject* Widget(std::string_view path) {
+    const auto written = Split(path, '/');
+    const std::vector<Name> steps(written.begin(), written.end());
+    // Most canvases stand below another, or beside it.
+    std::vector<const SceneObject*> searched;
     for (Canvas* canvas : Canvas::All()) {
         SceneObject* root = &canvas->GetObject();
         while (root->Parent()) root = root->Parent();
+        if (std::ranges::count(searched, root)) continue;
+        searched.push_back(root);
         int met = 0;
-        if (SceneObject* found = FindShown(*root, Split(path, '/'), met)) return found;
+        if (SceneObject* found = FindShown(*root, steps, met)) return found;
     }
     return nullptr;
 }
