@@ -98,7 +98,8 @@ protected:
         for (std::string_view name : {"UIVoteInterface", "UITutorialInterface", "UITraningAnimation"})
             missing.erase(name);
         // Chance decides whether there is a present to open, and whether somebody stands in the way.
-        EXPECT_LE(missing.size(), 3u) << testing::PrintToString(missing);
+        EXPECT_LE(missing.size(), 3u);
+        std::cout << "He never met " << testing::PrintToString(missing) << '\n';
     }
 
     // For whoever has to find out what happened.
