@@ -8,6 +8,7 @@
 #include "side_features/interiors/InteriorController.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "world/areas/AreaManager.h"
 
 using QuestPlay = PlayTest;
 
@@ -41,6 +42,17 @@ TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
     Play("buy bundle_endless_barn\ntap TestStore/buy\nwait 2\ntap questGiver/panel\nwait 0.5");
     EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
     EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()["bigger_barn"]));
+}
+
+TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForWithoutAsking) {
+    Launch(3);
+    ASSERT_EQ(QuestManager::Current()->QuestPending(), QuestDatabase::Instance()["over_the_fence"]);
+    const double coins = Count("coins");
+    AreaManager::GetArea(8)->SetUnlocked(true);
+    Play("wait 2\ntap questGiver/panel\nwait 0.5");
+    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
+    EXPECT_GT(Count("coins"), coins);
+    EXPECT_FALSE(QuestManager::Current()->IsPlaying(QuestDatabase::Instance()["over_the_fence"]));
 }
 
 TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {

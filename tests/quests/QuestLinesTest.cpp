@@ -166,6 +166,33 @@ TEST_F(QuestLines, QuestsWaitForLevelsAndOtherLinesAndBoundOnesArePassedOver) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
+TEST_F(QuestLines, WhatThePlayerHasOrHasLeftFarBehindIsNotAskedOfHim) {
+    Quest('a', R"("Level": 2)");
+    Quest('b', R"("Level": 4)");
+    Quest('c', R"("Level": 5)");
+    Start(Line("abc", R"("LevelsBehind": 2)"));
+    Me().SetLevel(4);
+    Player::OnLevelUpAnimationCall(Me(), 4);
+    EXPECT_EQ(Heard(), "+a");
+    Me().SetLevel(7);
+    SaveAndReload();
+    EXPECT_EQ(Heard(), "~a") << "it runs already";
+    Work(2);
+    EXPECT_EQ(Heard(), "-a +c");
+    EXPECT_TRUE(Quests().IsComplete(Q('b')));
+    EXPECT_EQ(Count("coins"), 10);
+
+    Chore::isOwned = true;
+    SaveAndReload();
+    EXPECT_EQ(Heard(), "~c");
+    Quests().QuestGroups[0]->EraseProgress();
+    Me().SetLevel(4);
+    Quests().QuestGroups[0]->Begin();
+    Work(2);
+    EXPECT_EQ(Heard(), "-c $a $b") << "who was ahead of it is paid all the same";
+    EXPECT_EQ(Count("coins"), 40);
+}
+
 TEST_F(QuestLines, AFarmThatBeginsAtALevelHasTheEarlierQuestsBehindIt) {
     Quest('a', R"("Level": 2)");
     Quest('b', R"("Level": 3, "RequiredQuests": ["a"])");

@@ -24,6 +24,7 @@ public:
     bool IncludeIncomplete = false;  // a site that was paid for counts too
 
     bool ShouldAbandon() override;
+    bool IsOwned() override { return GetProgress() >= AskedCount(); }
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // A site of it, else the shop.

@@ -24,6 +24,7 @@ public:
 
     void InitObjectives(bool forced) override;
     bool ShouldAbandon() override { return !Target(); }
+    bool IsOwned() override { return IsDone(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     ItemList GetBonusReward() override;

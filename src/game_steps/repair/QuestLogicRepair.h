@@ -13,6 +13,7 @@ public:
     std::string Autoname() const override;
     void InitObjectives(bool forced) override;
     bool ShouldAbandon() override { return !ent; }
+    bool IsOwned() override { return IsTargetRepaired(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     std::string GetObjectivesCorrect() override;

@@ -41,6 +41,11 @@ bool QuestActionsOrder::ShouldAbandon() {
     });
 }
 
+bool QuestActionsOrder::IsOwned() const {
+    const std::vector<QuestLogic*> objectives = ObjectivesOf(*this);
+    return !objectives.empty() && std::ranges::all_of(objectives, &QuestLogic::IsOwned);
+}
+
 QuestActionsOrder& QuestActionsOrder::Instantiate(SceneObject* parent) const {
     QuestActionsOrder& copy = Engine::Instantiate(*this, parent);
     if (OwnerQuest) copy.GetObject().SetName(OwnerQuest->Name());

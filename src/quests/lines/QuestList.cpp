@@ -10,7 +10,7 @@
 #include "quests/lines/QuestManager.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout)
+FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout, LevelsBehind)
 
 static bool HoldsQuest(const QuestList::QuestRefs& list, const QuestData* quest) {
     return quest && std::find(list.begin(), list.end(), quest) != list.end();
@@ -94,7 +94,7 @@ void QuestList::Begin(bool ignoreTimeouts) {
 
         if (pick->LevelBinding && !wasQueued && pick->Level != Player::Current()->Level()) {
             AddComplete(*pick);
-        } else if (ShouldAbandon(*pick)) {
+        } else if (ShouldAbandon(*pick) || PassOwned(*pick)) {
             AddComplete(*pick);
             if (complete.size() >= quests.size()) return RaiseOnce(OnEnd, checkInfiniteLoop);
         } else if ((!UseQuestPending && !pick->UsePending) || GotSavegame(pick)) {
@@ -124,9 +124,24 @@ bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, 
 // A quest that was running has used up some of what the test looks for. Its template chooses anew all the same: what
 // that holds may be another profile's.
 bool QuestList::ShouldAbandon(QuestData& quest) {
-    if (!WasRunning(quest)) return quest.Order()->ShouldAbandon();
+    if (!WasRunning(quest)) return IsOutgrown(quest) || quest.Order()->ShouldAbandon();
     quest.Order()->InitObjectives();
     return false;
+}
+
+bool QuestList::IsOutgrown(const QuestData& quest) const {
+    return LevelsBehind > 0 && quest.Level + LevelsBehind < Player::Current()->Level();
+}
+
+// Whoever was ahead of it has earned its reward all the same.
+bool QuestList::PassOwned(QuestData& quest) {
+    if (WasRunning(quest) || !quest.Order()->IsOwned()) return false;
+    AddComplete(quest);
+    Guarded(this, [&] {
+        PlayerItems::Current()->AddItems(quest.Reward, nullptr, ProcessMethod::NoCheck);
+        QuestManager::OnQuestClaimed(quest, quest.Reward);
+    });
+    return true;
 }
 
 void QuestList::RaiseOnce(const Event<>& event, bool& isRaising) {
@@ -140,6 +155,7 @@ bool QuestList::BeginPending(QuestData* quest) {
     if (!Owner || !Contains(quest) || IsActive(quest) || IsComplete(quest)) return false;
     if (std::ssize(active) >= MaxActive) return false;
     if (!IgnoreCommonMaxCount && Owner->CountRunning() >= Owner->MaxQuestsActive) return false;
+    if (PassOwned(*quest)) return false;
     BeginQuest(quest, false);
     return true;
 }

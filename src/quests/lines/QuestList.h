@@ -29,6 +29,7 @@ public:
     bool UseQuestPending = true;        // new quests wait until the player accepts them
     int MaxActive = 1;                  // running and pending together
     int Timeout = 0;                    // seconds from one quest's beginning until the next may begin
+    int LevelsBehind = 0;               // those further below the player's level are passed over; 0: none are
 
     // As authored, or as shuffled.
     const QuestRefs& Quests() const { return customOrder ? *customOrder : quests; }
@@ -40,7 +41,7 @@ public:
     void Begin(bool ignoreTimeouts = false);
     // Drops its running quests, which pay nothing and aren't complete.
     void Stop();
-    // An accepted quest; false when it isn't this line's, or there is no room.
+    // An accepted quest; false when it isn't this line's, there is no room, or the player has by now what it asks for.
     bool BeginPending(QuestData* quest);
     // Whatever its conditions and the caps say.
     void BeginQuest(QuestData* quest, bool ignoreTimeouts);
@@ -86,6 +87,8 @@ private:
     // When its line was saved.
     bool WasRunning(const QuestData& quest);
     bool ShouldAbandon(QuestData& quest);
+    bool IsOutgrown(const QuestData& quest) const;
+    bool PassOwned(QuestData& quest);
     void AddComplete(QuestData& quest);
     void RaiseOnce(const Event<>& event, bool& isRaising);
     void OnStageBegun(QuestActions& stage);

@@ -38,6 +38,8 @@ public:
     // These are also asked of the template, which never wakes, before a quest is offered.
     virtual void InitObjectives(bool /*forced*/) {}
     virtual bool ShouldAbandon() { return false; }
+    // The player has what it asks for, and will keep it, like land: he need not be asked.
+    virtual bool IsOwned() { return false; }
     virtual void CopyObjectiveTo(QuestLogic& /*other*/) {}
 
     virtual std::optional<QuestActions::Objective> GetObjectivesInfo() = 0;
