@@ -2,7 +2,6 @@
 
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
-#include "core/time/Clocks.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
 #include "engine/object/TaskGate.h"
@@ -18,24 +17,8 @@
 FIELDS(SocialManager, SocialConnected, addBot, botName, botTitle, applyMask, maskRadius, PreventPostingFriends,
        PreventPostingSelf)
 
-namespace {
-
-constexpr int botGamingId = 1, botLevel = 25;
-// An older request for a profile counts as stuck.
-constexpr int64_t profileWaitSeconds = 14;
-constexpr size_t fewestKeysOfAFarm = 4;
-
-void TakeProfileIds(JsonArray answer) {
-    for (const JsonValue& value : answer) {
-        JsonObject entry = value.AsObject();
-        std::string id = entry.Get("id", ""), network = entry.Get("net", "");
-        const int profileId = entry.Get("pid", 0);
-        if (network.empty() || profileId < 1) continue;
-        if (SocialData* person = SocialManager::FindFriend(id, network)) person->ProfileId = profileId;
-    }
-}
-
-}
+// Fewer are no farm.
+static constexpr size_t fewestKeysOfAFarm = 4;
 
 // The section
 
@@ -219,85 +202,6 @@ Task<> SocialManager::TransferProfile(Ref<SocialWrapper> wrapper) {
     if (!farm || farm->size() < fewestKeysOfAFarm) co_return;
     std::optional<Gaming> gaming = co_await Remote::StoreOldProfile(*farm);
     if (gaming && gaming->justCreated) OnOldGamingFound(*gaming);
-}
-
-// Friends
-
-SocialData* SocialManager::FindFriend(std::string_view id, std::string_view network) {
-    if (!id.empty())
-        for (SocialData* person : friends)
-            if (person->GetSocialId(network) == id) return person;
-    return nullptr;
-}
-
-void SocialManager::GetFriends(SocialWrapper* wrapper) {
-    if (!wrapper || !wrapper->IsLoggedIn()) return;
-    wrapper->GetFriends({wrapper, [wrapper](FriendList& loaded) { MergeFriends(wrapper->GetName(), loaded); }});
-}
-
-void SocialManager::MergeFriends(std::string_view network, FriendList& loaded) {
-    NameMap<SocialData*> known;  // by id
-    for (SocialData* person : friends) known.emplace(person->GetSocialId(network), person);
-    for (Owned<SocialData>& person : loaded) {
-        const std::string& id = person->GetSocialId(network);
-        if (id.empty()) continue;
-        const auto [same, isNew] = known.emplace(id, person.Get());
-        if (isNew) friends.push_back(std::move(person));
-        else same->second->Update(person);
-    }
-    OnFriendsLoaded(friends);
-    UpdateIDs();
-}
-
-void SocialManager::UpdateIDs() {
-    JsonArray ids;
-    for (const SocialData* person : friends)
-        if (person->ProfileId < 1 && !person->Socials().empty()) ids.Add(person->GETSocials());
-    if (ids.Count() == 0 || !Current()) return;
-    RemoteData::Current()->GetIDs({{"ids", ids}, {"gid", Remote::VostekGameId()}}, {Current(), &TakeProfileIds});
-}
-
-void SocialManager::AddBot() {
-    if (!Bot()) {
-        bot = friends.insert(friends.begin(), Make<SocialData>())->Get();
-        bot->SetId(botName);
-        bot->GamingId = botGamingId;
-        bot->level = botLevel;
-    }
-    bot->name = botTitle.Text();  // the saved one may be of another language
-}
-
-SocialData* SocialManager::Bot() {
-    if (!bot && Current()) bot = FindFriend(Current()->botName);
-    return bot;
-}
-
-bool SocialManager::IsBot(int gamingId) { return Bot() && Bot()->GamingId == gamingId; }
-bool SocialManager::IsBot(std::string_view id) { return Current() && Current()->botName == id; }
-
-// Their profiles
-
-void SocialManager::DownLoadProfile(SocialData& person) {
-    switch (person.Status()) {
-    case SocialData::SaveStatus::Unavailable: person.lastLoadTime = SocialData::Marked; break;
-    case SocialData::SaveStatus::WaitingForResponse: break;
-    case SocialData::SaveStatus::Available: Log::Error("Alredy loaded "); break;
-    }
-    if (Current()) Current()->CheckLoad();
-}
-
-void SocialManager::CheckLoad() {
-    SocialData* next = nullptr;
-    for (SocialData* person : friends) {
-        if (person->profileLoading && Clocks::Time() - person->lastLoadTime <= profileWaitSeconds) return;
-        if (person->profileLoading || person->lastLoadTime < 0) next = person;
-    }
-    if (next) StartRoutine(loader, ProfileLoader(next));
-}
-
-Routine SocialManager::ProfileLoader(Ref<SocialData> person) {
-    co_await person->ProfileLoader();
-    CheckLoad();
 }
 
 // Posts

@@ -18,17 +18,11 @@ public:
     using FriendList = SocialWrapper::People;
     static constexpr std::string_view NameShort = "sm", NameFull = "SocialManager";
 
-    // The bot, when there is one, is the first. A load replaces the records; only a load removes one.
-    static inline FriendList friends;
-    // The first of that id, or null.
-    static SocialData* FindFriend(std::string_view id, std::string_view network = SocialData::MainNetwork);
     // Without one, nothing that needs a social network should be offered.
     static bool IsServiceOn();
     // The own record; null until the first login.
     static SocialData* player() { return ownRecord; }
 
-    // After each merge of a network's friends.
-    static inline Event<const FriendList&> OnFriendsLoaded;
     // Whether it succeeded, and with which network. The own record comes later.
     static inline Event<bool, SocialWrapper*> OnLogin;
     // His farm on the older profile server has become a profile on the profile service.
@@ -58,22 +52,28 @@ public:
     static void Logout(SocialWrapper* wrapper, Callback<> onLoggedOut = {});
     static void GetMyInfo(SocialWrapper* wrapper, Callback<SocialData&> callback = {});
     static void GetGames(SocialWrapper* wrapper, Callback<const SocialWrapper::Games&> callback = {});
-    static void GetFriends(SocialWrapper* wrapper);
     static void PostLevelUp(SocialWrapper* wrapper, int level);
     static void InviteFriends(SocialWrapper* wrapper, std::string title, std::string message, int maximum,
                               FriendSelectionType selection);
     static Task<> TransferProfile(Ref<SocialWrapper> wrapper);
+    bool preventPosting() const { return PreventPostingFriends; }
+
+    // Friends (SocialFriends.cpp)
+
+    // The bot, when there is one, is the first. A load replaces the records; only a load removes one.
+    static inline FriendList friends;
+    // After each merge of a network's friends.
+    static inline Event<const FriendList&> OnFriendsLoaded;
+    // The first of that id, or null.
+    static SocialData* FindFriend(std::string_view id, std::string_view network = SocialData::MainNetwork);
+    static void GetFriends(SocialWrapper* wrapper);
     // Asks the profile service for the profile ids that friends lack.
     static void UpdateIDs();
-
     // The friend whom everybody has; null without one.
     static SocialData* Bot();
     static bool IsBot(int gamingId);
     static bool IsBot(std::string_view id);
-    bool preventPosting() const { return PreventPostingFriends; }
-
-    // Friends' profiles: one request runs at a time. The answer comes by the record's OnServerResponse.
-
+    // Of their profiles, one request runs at a time. The answer comes by the record's OnServerResponse.
     static void DownLoadProfile(SocialData& person);
     void CheckLoad();
 
