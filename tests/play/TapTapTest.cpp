@@ -5,6 +5,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/ui/Image.h"
 #include "entities/collectables/EntityPlant.h"
+#include "side_features/interiors/InteriorController.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "support/TestInterface.h"
@@ -132,8 +133,24 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
     SetMagic(0);
     Receive("experience", PlayerExperience::MaxExp());
     ASSERT_TRUE(RunUntil([] { return FindWidget("LevelUp"); }));
+    EXPECT_FALSE(UITapTapPanel::Find()->IsOpened()) << "the level's gifts fly out when its window closes";
+    Receive("tap_magic", 33);
     EXPECT_EQ(Count("tap_magic"), 30);
     EXPECT_TRUE(UITapTapPanel::Find()->IsOpened());
     TestInterface::TapBackground();
     EXPECT_FALSE(UITapTapPanel::Find()->IsOpened());
+}
+
+TEST_F(TapTap, WhatIsInABoxShowsThePanelOnceItFliesOut) {
+    Launch(6);
+    SetMagic(5);
+    const ItemList reward{Item(MagicId(), 10)};
+    PlayerItems::Current()->AddItems(reward, nullptr, ProcessMethod::NoCheck, DisplayType::Hidden);
+    InteriorController::OnCollectReward(reward, {});
+    RunFor(1);
+    EXPECT_THAT(OpenWindows(), ElementsAre("UILootbox"));
+    Play("back\nwait 1");
+    EXPECT_THAT(OpenWindows(), ElementsAre("UITapTapPanel"));
+    RunFor(2);
+    EXPECT_EQ(TextOf("TapTap/stock/label"), "15 / 30");
 }

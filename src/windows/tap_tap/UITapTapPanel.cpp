@@ -52,7 +52,7 @@ UITapTapPanel* UITapTapPanel::Find() { return static_cast<UITapTapPanel*>(FindEl
 void UITapTapPanel::OnWake() {
     WindowBase::OnWake();
     BarEffect->AddOnFinished(EventDelegate::Of<&UITapTapPanel::OnBarEffectFinished>(this));
-    PlayerItems::OnGlobalItemsUpdate.Add<&UITapTapPanel::OnItemsUpdate>(this);
+    PlayerItems::ItemUpdatedEventEndGlobal.Add<&UITapTapPanel::OnItemsShown>(this);
     DropAnimator::OverrideIndicator.Add<&UITapTapPanel::OfferIndicator>(this);
     Indicator->SetMax(TapMagicMaxValue);
     Indicator->OnAnimationFinish.Add<&UITapTapPanel::ExtendCloseTimer>(this);
@@ -255,9 +255,10 @@ void UITapTapPanel::Refill() {
 
 // Gifts
 
-// What a profile begins with is no gift.
-void UITapTapPanel::OnItemsUpdate(int id, double difference, SceneObject*) {
-    if (id != TapMagicItem->id || difference <= 0 || !Player::Current()->Loaded()) return;
+// What a box still hides shows itself when it flies out; what a profile begins with is no gift.
+void UITapTapPanel::OnItemsShown(Player&, int id, double difference, SceneObject*, DisplayType display, bool) {
+    if (id != TapMagicItem->id || difference <= 0 || display == DisplayType::Hidden) return;
+    if (!Player::Current()->Loaded()) return;
     if (IsOpened() && OnTap) RefreshButton();
     else ShowGift(difference);
     SetTrigger(Happy);
@@ -265,7 +266,10 @@ void UITapTapPanel::OnItemsUpdate(int id, double difference, SceneObject*) {
 
 void UITapTapPanel::ShowGift(double count) {
     const double before = Stock() - count;
-    if (OpenForced()) Indicator->Init(std::min(before, Stock()));
+    if (OpenForced()) {
+        Indicator->Init(std::min(before, Stock()));
+        Indicator->SetTargetValue(Stock(), 0);  // the gift is on its way already
+    }
     WindowBackground::OnClick.AddOnce<&UITapTapPanel::ForceClose>(this);
     StartRoutine(closeTimer, CloseLater());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "state/items/DisplayType.h"
 #include "state/items/Item.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "ui/windows/WindowBase.h"
@@ -12,6 +13,7 @@ class ParticleSystem;
 class Text;
 }
 class ComponentJobQueueData;
+class Player;
 class PriceButton;
 class ResourceIndicator;
 class TweenColor;
@@ -65,7 +67,8 @@ private:
     void OnBuyClick();
     void Refill();
 
-    void OnItemsUpdate(int id, double difference, SceneObject* source);
+    void OnItemsShown(Player& player, int id, double difference, SceneObject* source, DisplayType display,
+                      bool isFirst);
     void ShowGift(double count);
     Routine CloseLater();
     void ExtendCloseTimer();
