@@ -96,17 +96,17 @@ TEST_F(ProgressWindow, FollowsATappedSiteUntilItIsDone) {
 
 TEST_F(ProgressWindow, ShowsTheSoonestOrTheFirstOfSeveral) {
     const Queues fields{nullptr, Field(0), Field(0), Field(0), Field(0)};
-    for (auto [index, seconds] : {std::pair(2, 40), {3, 25}, {4, 25}})
+    for (auto [index, seconds] : {std::pair(2, 50), {3, 25}, {4, 25}})
         fields[index]->AddJob(seconds, ItemId("wheat"), 2);
     Show(fields);
     EXPECT_EQ(TextOf("Progress/title/label"), "Wheat");
     EXPECT_EQ(TimeLeft(), Language::SecToTime(25));
     EXPECT_EQ(TextOf("all/count"), "x3");
     EXPECT_EQ(TextOf("all/amount"), "8");
-    EXPECT_EQ(TextOf("all/discount/label"), "-20%");
+    EXPECT_EQ(TextOf("all/discount/label"), "-27%") << "of 11, since what is paid is whole";
 
     Show(fields, false);
-    EXPECT_EQ(TimeLeft(), Language::SecToTime(40));
+    EXPECT_EQ(TimeLeft(), Language::SecToTime(50));
     Pass(26);
     Pass(1);
     EXPECT_TRUE(Window().IsOpened());

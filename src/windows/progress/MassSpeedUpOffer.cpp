@@ -81,7 +81,10 @@ void MassSpeedUpOffer::Refresh() {
 
     const auto handles = HandlesOf(queues);
     const double price = byVideo ? 0 : GamePricing::SpeedUpPrice(handles);
-    const int percentOff = int(GamePricing::MassSpeedUpDiscount(handles) * 100);
+    // Idle queues count for the discount too, and prices are whole: only the price itself tells what is saved.
+    double singly = 0;
+    for (const GamePricing::IHandle* handle : handles) singly += GamePricing::SpeedUpPrice(handle);
+    const int percentOff = singly > 0 ? int(100 * (singly - price) / singly) : 0;
     massSpeedupCount->SetText(Format("x{0}", activeJobs));
     shownPrice.Show(price, *massPriceIcon, *massPriceText);
     labelOffText->SetText(Language::Get("percent_off", percentOff));
