@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "game_steps/quests/QuestsInterface.h"
+#include "game_steps/quests/UIActiveQuest.h"
 #include "game_steps/quests/UiActiveQuestButton.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestDatabase.h"
@@ -30,10 +31,9 @@ protected:
         names += Format(R"("{0}", )", name);
     }
     void Start(bool pending = false) {
-        Data("templates/sections/QuestManager.json",
-             Format(R"({ "questManager": { "isEnabled": true, "QuestGroups": [
+        Data("templates/sections/QuestManager.json", Format(R"({ "questManager": { "isEnabled": true, "QuestGroups": [
                  { "Key": "all", "MaxActive": 3, "UseQuestPending": {0}, "quests": [ {1} ] } ] } })",
-                    pending ? "true" : "false", names));
+                                                            pending ? "true" : "false", names));
         StartPlayer(TestInterface::With(R"({ "use": "windows/Quest" }, { "use": "windows/Storage" })",
                                         R"({ "use": "quests/Active" }, { "use": "quests/Notification" })",
                                         R"({ "use": "windows/ItemHint" })"));
@@ -193,6 +193,22 @@ TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed
     EXPECT_TRUE(Running("usual"));
     EXPECT_THAT(Buttons(), ElementsAre("forced"));
     EXPECT_EQ(AllocationsIn([] { Frames(30); }), 0u);
+}
+
+TEST_F(QuestWindows, AfterARestartNoPastStageIsReadyAgain) {
+    const std::string nextStage = "] }, { \"children\": [";
+    Quest("long", Collect("Store", "brick", 1) + nextStage + Collect("Store", "bolt", 9));
+    Start();
+    Give("brick", 1);
+    ASSERT_EQ(Running("long")->Active()->Index(), 1);
+    SaveAndReload();
+    RunFor(1);
+    // As one does that could be paid for once more.
+    Running("long")->GetStage(0)->logic.at(0)->SetIsProgressReady(true);
+    UIActiveQuest::ResetList();
+    EXPECT_FALSE(FindWidget("Active/Button/face/shine"));
+    Running("long")->GetStage(1)->logic.at(0)->SetIsProgressReady(true);
+    EXPECT_TRUE(FindWidget("Active/Button/face/shine"));
 }
 
 TEST_F(QuestWindows, ThePersonWithAnOfferKeepsOutOfTheWay) {

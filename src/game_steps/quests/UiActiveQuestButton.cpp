@@ -65,15 +65,15 @@ void UiActiveQuestButton::OnClick() {
 // The marks
 
 bool UiActiveQuestButton::IsComplete() const {
-    return _questActionsOrder && std::ranges::all_of(_questActionsOrder->Acts, [](QuestActions* stage) {
-               return !stage || stage->IsComplete();
-           });
+    return _questActionsOrder && std::ranges::all_of(_questActionsOrder->Acts,
+                                                     [](QuestActions* stage) { return !stage || stage->IsComplete(); });
 }
 
+// A load begins the objectives of past stages again, and these may find that one more could be paid for.
 bool UiActiveQuestButton::IsReady() const {
     return _questActionsOrder && std::ranges::any_of(_questActionsOrder->Acts, [](QuestActions* stage) {
-               return stage && std::ranges::any_of(stage->logic, [](QuestLogic* objective) {
-                          return objective && objective->IsProgressReady();
+               return stage && std::ranges::any_of(stage->GetObjectives(), [](const QuestActions::Objective& line) {
+                          return !line.IsComplete() && line.Owner && line.Owner->IsProgressReady();
                       });
            });
 }
