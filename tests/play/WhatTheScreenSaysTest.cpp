@@ -1,3 +1,4 @@
+#include "camera/bubbles/BubbleIcon.h"
 #include "economy/pricing/GamePricing.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
@@ -8,12 +9,17 @@
 #include "engine/ui/Group.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game_steps/achievements/AchievementManager.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
 #include "support/WorldTouches.h"
 #include "windows/recipes/FieldMarker.h"
 #include "world/map/Map.h"
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -83,6 +89,23 @@ TEST_F(WhatTheScreenSays, TheDiscountOfAMassSpeedUpIsWhatIsTakenOff) {
                 1 - GamePricing::SpeedUpPrice(jobs) / (GamePricing::SpeedUpPrice(&job) * double(count));
             EXPECT_NEAR(int(GamePricing::MassSpeedUpDiscount(jobs) * 100), saved * 100, 1.5) << count << " " << kind;
         }
+}
+
+TEST_F(WhatTheScreenSays, OverTheManorAMedalStandsBesideTheRoomsAndLeavesThemThere) {
+    Launch(7);
+    auto shown = [] {
+        RunFor(2);
+        std::vector<std::string> icons;
+        const auto& manor = *PlayerEntities::Current()->GetEntity("manor")->ViewGameObject();
+        for (auto* bubble : manor.GetComponentsBelow<BubbleIcon>(false)) icons.push_back(bubble->GetSprite()->Name());
+        return icons;
+    };
+    AchievementManager::Instance()->OnAchievementReady(-1);
+    EXPECT_THAT(shown(), ElementsAre("rooms_couch"));
+    AchievementManager::Instance()->OnAchievementReady(1);
+    EXPECT_THAT(shown(), UnorderedElementsAre("rooms_couch", "medal_silver"));
+    AchievementManager::Instance()->OnAchievementReady(-1);
+    EXPECT_THAT(shown(), ElementsAre("rooms_couch"));
 }
 
 TEST_F(WhatTheScreenSays, CowsOnOneSpotAreSeenSideBySide) {

@@ -26,13 +26,12 @@ void AchievementBubble::OnDisable() {
 void AchievementBubble::Refresh(int rung) {
     if (std::exchange(currentShownLevel, rung) == rung) return;
     if (!ExList::IsInRange(levelSprites, rung)) {
-        if (bubble) bubble->Hide();
+        // Out of its group, which would else stay chosen, and hide what others show there.
+        if (BubbleIcon* shown = std::exchange(bubble, nullptr)) shown->Remove();
         return;
     }
     if (!bubbleNode) bubbleNode = Bubbles::GetBubbleNode(&GetObject());
-    if (!bubble && bubbleNode) {
-        group = bubbleNode->GroupAdd(groupKey, 0);
-        bubble = group->AddPrefab<BubbleIcon>(BubbleType::Drop);
-    }
+    if (!bubble && bubbleNode)
+        bubble = bubbleNode->GroupAdd(groupKey, 0, /*recreateIfExists*/ false)->AddPrefab<BubbleIcon>(BubbleType::Drop);
     if (bubble) bubble->Set(levelSprites[size_t(rung)]);
 }

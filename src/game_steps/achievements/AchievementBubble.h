@@ -2,7 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-class BubbleGroup;
 class BubbleIcon;
 class BubbleNode;
 
@@ -21,6 +20,5 @@ private:
     Ref<BubbleNode> bubbleNode;                // the object's own, unless one is named
 
     int currentShownLevel = -1;
-    Ref<BubbleGroup> group;
     Ref<BubbleIcon> bubble;
 };
