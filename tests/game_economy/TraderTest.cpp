@@ -95,12 +95,14 @@ TEST_F(TraderTrade, ARestockBringsTheRequestedItemFirstAndSlotsGrowDearer) {
     EXPECT_TRUE(TookOneError("Failed to generate request for item: map"));
     EXPECT_THAT(market.Items(), SizeIs(2));
 
+    // It was paid for, and waits for the next delivery.
     for (int bought : {1, 2}) {
         market.BuyStockSlot();
         market.BuySellSlot();
         EXPECT_THAT(market.Items(), SizeIs(2 + bought));
         EXPECT_THAT(Slots(market), SizeIs(4 + bought));
     }
+    EXPECT_EQ(market.ItemRequested(), map);
     EXPECT_EQ(PlayerTest::Count("gems"), 100 - 4 * 5 - 2 * (1 + 3));
 }
 

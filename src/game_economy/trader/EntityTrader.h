@@ -113,7 +113,7 @@ public:
     std::vector<ItemFlagged>& Items() { return items; }
     TaskData* Generator() const;
     int BuyItems() const;
-    // Fills it up. The first item of an empty stock is the one that was requested; any fill ends the request.
+    // Fills it up. The first item of an empty stock is the one that was requested, which ends the request.
     void GenerateItems(bool clearExisting);
     // Whether an hour has struck for which the stock wasn't renewed yet. The first save renews it, or whoever looks at
     // the stock before.

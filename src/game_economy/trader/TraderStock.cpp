@@ -36,7 +36,8 @@ void EntityTrader::GenerateItems(bool clearExisting) {
 
     auto first = [&] {
         SharedOrder order = generator ? generator->Generate(itemRequested) : nullptr;
-        if (order) return order;
+        // It was paid for: a new place in an old stock doesn't end it.
+        if (order) return itemRequested = nullptr, order;
         Log::Error("Failed to generate request for item: " + (itemRequested ? itemRequested->Name() : "none"), this);
         // What can't be had at the moment must not leave the stalls empty.
         return generator && itemRequested ? generator->Generate() : nullptr;
@@ -54,7 +55,6 @@ void EntityTrader::GenerateItems(bool clearExisting) {
         offer.Init(*this);
         items.push_back(offer);
     }
-    itemRequested = nullptr;
 }
 
 bool EntityTrader::IsRestockDue() const {
