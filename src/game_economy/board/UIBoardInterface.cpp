@@ -16,7 +16,7 @@
 #include "ui_widgets/tiles/ItemPrefab.h"
 
 FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, timeLeft,
-       sendButton, discardButton, speedUpButton)
+       discardTime, sendButton, discardButton, speedUpButton)
 
 void UIBoardInterface::OnWake() {
     sendButton->OnClick.Add<&UIBoardInterface::Send>(this);
@@ -141,6 +141,7 @@ void UIBoardInterface::ShowOffer(const QuestInfo& order) {
     const EntityBoard::DeliveryTarget* target = board->TargetOf(order);
     destination->SetText((target ? target->Name : neighbours).Text());
     discardButton->GetObject().SetActive(order.IsSkipable);
+    discardTime->SetText(Language::SecToTime(double(board->RejectTime())));
 
     ItemList asked;
     PlayerItems::AddItemsToListWithoutDuplicates(QuestHelper::ToItems(order.Tasks), asked);

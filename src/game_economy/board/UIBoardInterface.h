@@ -59,7 +59,7 @@ private:
 
     Ref<GUIList> cards, tasks;
     Ref<SceneObject> offer, waiting;
-    Ref<Text> destination, timeLeft;
+    Ref<Text> destination, timeLeft, discardTime;
     Ref<Button> sendButton, discardButton;
     Ref<PriceButton> speedUpButton;
 
