@@ -257,9 +257,9 @@ TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
 
 TEST_F(ProduceWindow, RecipesAboveThePlayersLevelKeepItClosed) {
     Start();
-    EXPECT_FALSE(EntityGUIManager::OpenEntityInterface(Place("workshop", 0.5, 0.5)));
+    EXPECT_FALSE(EntityGUIManager::OpenEntityInterface(Place("sugar_mill", 0.5, 0.5)));
     EXPECT_FALSE(Window());
-    EXPECT_NE(TextOf("FloatingMessage/label").find('4'), std::string::npos);
+    EXPECT_NE(TextOf("FloatingMessage/label").find('5'), std::string::npos);
 }
 
 }
