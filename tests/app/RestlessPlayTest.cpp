@@ -85,21 +85,22 @@ protected:
 
     // Those of the town that he hasn't met by chance.
     void ExpectToReachEveryWindow() {
-        for (const auto& way : WindowWays::All()) {
-            if (opened.contains(way.window)) continue;
-            LeaveEverything();
-            Follow(way);
-        }
+        // Somebody may stand in the way, or there is no present to open that day.
+        for (int day = 0; day < 3; ++day, Clock::Skip(Day))
+            for (const auto& way : WindowWays::All()) {
+                if (opened.contains(way.window)) continue;
+                LeaveEverything();
+                Follow(way);
+            }
         LeaveEverything();
         std::set<std::string_view> missing;
         for (const auto& window : WindowBase::Existing()) missing.insert(window->DynamicType().name);
         for (std::string_view name : opened) missing.erase(name);
-        // This one comes by itself, on some days. The others belong to lessons, of which the town has none left.
-        for (std::string_view name : {"UIVoteInterface", "UITutorialInterface", "UITraningAnimation"})
+        // These come by themselves, on some days, or belong to lessons, of which the town has none left.
+        for (std::string_view name :
+             {"UIVoteInterface", "UISuperOfferInterface", "UITutorialInterface", "UITraningAnimation"})
             missing.erase(name);
-        // Chance decides whether there is a present to open, and whether somebody stands in the way.
-        EXPECT_LE(missing.size(), 3u);
-        std::cout << "He never met " << testing::PrintToString(missing) << '\n';
+        EXPECT_THAT(missing, IsEmpty());
     }
 
     // For whoever has to find out what happened.
