@@ -228,5 +228,7 @@ TEST_F(QuestWindows, ThePersonWithAnOfferKeepsOutOfTheWay) {
     EXPECT_TRUE(isSeen()) << "though no window was there to close";
     TapWidget("Notification/panel");
     EXPECT_FALSE(isSeen());
-    EXPECT_TRUE(Running("offer"));
+    RunFor(0.1);
+    ASSERT_TRUE(GUIManager::GetOpened<QuestsInterface>());
+    EXPECT_EQ(GUIManager::GetOpened<QuestsInterface>()->Order(), Running("offer"));
 }

@@ -6,7 +6,6 @@
 #include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
-#include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
 
@@ -15,9 +14,7 @@ using QuestPlay = PlayTest;
 TEST_F(QuestPlay, AnOfferIsAcceptedAndPaidOnceAlsoIfHeLeavesRightAfter) {
     Launch(5);
     const double coins = Count("coins"), bread = Count("bread");
-    Play("tap questGiver/panel\nwait 0.5");
-    EXPECT_TRUE(FloatingGUI::PointsAt(WidgetAt("quests/Button"))) << "All that he would see is one more button";
-    Play("tap quests/Button\ntap Quest/take");
+    Play("tap questGiver/panel\ntap Quest/take");
     const double paid = Count("coins");
     EXPECT_GT(paid, coins);
     EXPECT_LT(Count("bread"), bread);

@@ -7,7 +7,6 @@
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "ui/lists/GUIList.h"
-#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 
 FIELDS(UIActiveQuest, questGuiList)
@@ -35,38 +34,6 @@ void UIActiveQuest::RemoveFromNew(const QuestData* quest) {
     if (instance && quest) std::erase(instance->_newtList, quest);
 }
 
-// The pointer
-
-void UIActiveQuest::PointAt(const QuestData* quest) {
-    if (!instance) return;
-    instance->HidePointer();
-    instance->pointedAt = quest;
-    instance->ShowPointer();
-    if (quest) instance->StartRoutine(instance->hidingLater, instance->HidePointerLater());
-}
-
-// The list is built anew now and then, and a pointer goes with its row.
-void UIActiveQuest::ShowPointer() {
-    if (!pointedAt) return;
-    ForRows([&](UiActiveQuestButton& row) {
-        if (row.QuestOrder() && row.QuestOrder()->OwnerQuest == pointedAt)
-            FloatingGUI::ArrowShow(this, &row.GetObject(), AxisRight, -90);
-    });
-}
-
-void UIActiveQuest::HidePointer() {
-    pointedAt = nullptr;
-    hidingLater.Stop();
-    FloatingGUI::Hide(this);
-}
-
-Routine UIActiveQuest::HidePointerLater() {
-    constexpr float longest = 15;
-    co_await Seconds(longest);
-    hidingLater = {};
-    HidePointer();
-}
-
 template <class Each> void UIActiveQuest::ForRows(Each each) const {
     for (GUIItem* entry : questGuiList->Entries())
         if (auto* row = dynamic_cast<UiActiveQuestButton*>(entry)) each(*row);
@@ -77,9 +44,9 @@ static bool IsSeen(const QuestActionsOrder& order) {
     const QuestActions* stage = order.IsComplete ? nullptr : order.Active();
     if (!stage) return false;
     switch (stage->WindowStatus) {
-        case QuestActions::QuestWindowStatus::ForcedVisible: return true;
-        case QuestActions::QuestWindowStatus::ForcedHidden: return false;
-        case QuestActions::QuestWindowStatus::Normal: break;
+    case QuestActions::QuestWindowStatus::ForcedVisible: return true;
+    case QuestActions::QuestWindowStatus::ForcedHidden: return false;
+    case QuestActions::QuestWindowStatus::Normal: break;
     }
     return stage->IsConditionalStage();
 }
@@ -98,7 +65,6 @@ void UIActiveQuest::Reset() {
             if (order && IsSeen(*order))
                 questGuiList->GetItem<UiActiveQuestButton>(rows++, true)
                     ->Init(*order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()));
-    ShowPointer();
 }
 
 void UIActiveQuest::ActivateQuestsPanel() {

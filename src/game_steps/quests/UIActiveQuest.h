@@ -15,8 +15,6 @@ public:
     static void ResetList();
     // Its button has been looked at.
     static void RemoveFromNew(const QuestData* quest);
-    // For a while an arrow leads the player to its button. With none it goes.
-    static void PointAt(const QuestData* quest);
 
     // Only while no window is open, and at home.
     void ActivateQuestsPanel();
@@ -34,14 +32,9 @@ private:
     void OnQuestBegin(QuestActionsOrder& order, bool isNew);
     void OnQuestComplete(QuestActionsOrder& order);
     void OnWindowClosed();
-    void ShowPointer();
-    void HidePointer();
-    Routine HidePointerLater();
 
     static inline Ref<UIActiveQuest> instance;
 
     Ref<GUIList> questGuiList;
     std::vector<Ref<const QuestData>> _newtList;
-    Ref<const QuestData> pointedAt;
-    RoutineHandle hidingLater;
 };

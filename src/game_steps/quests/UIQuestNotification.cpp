@@ -2,7 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
-#include "game_steps/quests/UIActiveQuest.h"
+#include "game_steps/quests/QuestsInterface.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
@@ -53,12 +53,12 @@ void UIQuestNotification::OnPointerClick(PointerEvent&) {
     HideAll();
     QuestManager* quests = QuestManager::Current();
     if (!quests || !offered) return;
-    const QuestData* begun = quests->QuestPending();
+    const Ref<QuestData> begun = quests->QuestPending();
     quests->QuestPendingBegin();
     // It has become impossible since it was offered, as when he has bought all that it asks for.
     if (quests->IsComplete(offered)) SoaringText::ShowTag("quest_settled");
-    // All that he sees of it is one more button.
-    else UIActiveQuest::PointAt(begun);
+    // Whoever taps her wants to hear what she has to say.
+    else if (QuestActionsOrder* order = quests->GetActive(begun)) QuestsInterface::Show(order, true);
 }
 
 void UIQuestNotification::OnQuestPending(QuestData& quest) {

@@ -54,7 +54,6 @@ void UiActiveQuestButton::OnEnable() {
 
 void UiActiveQuestButton::OnClick() {
     HideIndicators();
-    UIActiveQuest::PointAt(nullptr);
     const bool isOver = !_questActionsOrder || _questActionsOrder->IsComplete;
     if (isOver && isPlayAnim) return LeaveList();
     // Its window would wait for theirs, and the tap would seem lost.
