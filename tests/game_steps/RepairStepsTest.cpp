@@ -19,7 +19,11 @@ protected:
         Data("templates/sections/QuestManager.json", R"({ "questManager": { "isEnabled": true,
             "QuestGroups": [{ "Key": "a", "quests": ["mend"], "UseQuestPending": false }] } })");
         StartOnMap(R"({ "use": "repair/Placements" })");
+        QuestManager::OnQuestUpdateProgress.Add<&NoteProgress>();
     }
+    // By which the quest's button learns that it is done.
+    static void NoteProgress(QuestActions* stage, QuestLogic&) { isDoneTold = stage->IsComplete(); }
+    static inline bool isDoneTold = false;
 
     static QuestData* Quest() { return QuestDatabase::Instance()["mend"]; }
     static QuestLogic& Objective() { return *QuestManager::Current()->GetActive(Quest())->GetStage(0)->logic.at(0); }
@@ -43,7 +47,7 @@ TEST_F(RepairSteps, TheObjectiveOfARuinIsReadyWithItsPriceAndCompleteWithItsRepa
     Restart();
     EXPECT_FALSE(Objective().IsProgressReady() || Objective().IsComplete());
     UnpackTower();
-    EXPECT_TRUE(Objective().IsComplete());
+    EXPECT_TRUE(Objective().IsComplete() && isDoneTold);
 }
 
 TEST_F(RepairSteps, AnyOneOfTheKindCompletesTheComponentsObjectiveForGood) {
@@ -51,7 +55,7 @@ TEST_F(RepairSteps, AnyOneOfTheKindCompletesTheComponentsObjectiveForGood) {
     EXPECT_EQ(Objective().GetObjectivesCorrect(), "");
     EXPECT_FALSE(Objective().IsComplete());
     ComponentRepairable::RepairComplete(*Entities().GetEntities(&Kind("gazebo")).ToVector().back());
-    EXPECT_TRUE(Objective().IsComplete());
+    EXPECT_TRUE(Objective().IsComplete() && isDoneTold);
     Restart();
     EXPECT_TRUE(Objective().IsComplete() && Objective().GetObjectivesInfo()->IsComplete());
 }

@@ -37,5 +37,7 @@ void QuestLogicRepairEntity::OnItemChanged(int itemId, double, SceneObject*) {
 void QuestLogicRepairEntity::RefreshReady() { SetIsProgressReady(PlayerItems::Current()->CanRemoveItems(price)); }
 
 void QuestLogicRepairEntity::OnRepaired() {
-    if (IsPlaying()) Complete();
+    if (!IsPlaying()) return;
+    OnProgressUpdate();
+    Complete();
 }

@@ -43,5 +43,6 @@ void QuestLogicRepairEntitySecond::OnEnd() {
 void QuestLogicRepairEntitySecond::OnRepaired(EntityBase& entity) {
     if (!IsPlaying() || &entity.GetEntityData() != Target) return;
     ent = &entity;
+    OnProgressUpdate();
     Complete();
 }
