@@ -50,8 +50,7 @@ protected:
 TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
     Line(R"("sweet_start")", R"("UseQuestPending": true)");
     Launch(5);
-    Play("tap questGiver/panel\nwait 2");
-    Tidy();
+    Play("tap questGiver/panel\ntap Quest/closeButton\nwait 1");
     Buy("sugar_mill", {6, 0, -3});
     Play("skip 130\nwait 1");
     EXPECT_EQ(Progress("sweet_start"), "0/1");
@@ -74,12 +73,11 @@ TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
 
 TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     Line(R"("sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "pretty_village",
-              "golden_start")",
+              "long_rows")",
          R"("MaxActive": 9, "UseQuestPending": false)");
     Launch(7);
     AreaManager::GetArea(9)->SetUnlocked(false);
-    for (const char* name :
-         {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "golden_start"})
+    for (const char* name : {"sweet_start", "elbow_room", "bigger_barn", "fresh_daily", "good_neighbours", "long_rows"})
         QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
     const PlayerEntities& farm = *PlayerEntities::Current();
     EXPECT_FALSE(Shown("sweet_start"));
@@ -93,7 +91,7 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     for (EntityProducer* field : All("field")) field->Jobs()->SetDrop({});
     EntityProducer& ripe = *All("field").at(4);
     ripe.Jobs()->SetDrop({Item(ItemDatabase::Instance()["wheat"], 2)});
-    EXPECT_EQ(Shown("golden_start"), ripe.ViewGameObject());
+    EXPECT_EQ(Shown("long_rows"), ripe.ViewGameObject());
     EXPECT_EQ(Shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
     EXPECT_EQ(Shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
     SceneObject* producer = Shown("fresh_daily");
@@ -118,9 +116,8 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestI
     for (const char* tool : {"saw", "shovel"})
         PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()[tool]->id, Count(tool));
     SceneObject* garbage = Shown("stumbling_blocks");
-    EXPECT_TRUE(farm.GetEntity<EntityGarbage>([&](EntityGarbage& each) {
-        return each.ViewGameObject() == garbage && each.ItemRequired()->Name() == "axe";
-    }));
+    EXPECT_TRUE(farm.GetEntity<EntityGarbage>(
+        [&](EntityGarbage& each) { return each.ViewGameObject() == garbage && each.ItemRequired()->Name() == "axe"; }));
 
     Tidy();
     Buy("carousel", {8, 0, -13});
