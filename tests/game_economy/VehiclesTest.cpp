@@ -188,7 +188,14 @@ TEST_F(CarTest, ASleighChangesItsGaitOnlyWhereItsSpeedCrossesTheBorderAndLeavesI
     SceneObject& shadow = *sleigh.GetObject().FindChild("shadow");
     auto& body = *sleigh.GetObject().FindChild("chassis/body")->GetComponent<Animator>();
     auto& reindeer = *sleigh.GetObject().FindChild("chassis/body/facing/team/near")->GetComponent<Animator>();
+    SceneObject& stardust = *sleigh.GetObject().FindChild("chassis/body/facing/load/stardust");
+    auto expectRest = [&] {
+        RunFor(2);
+        EXPECT_TRUE(body.CurrentState().IsName("stay"));
+        EXPECT_FALSE(stardust.IsActive());
+    };
     EXPECT_TRUE(sleigh.Colliders.at(0)->IsEnabled());
+    expectRest();
     sleigh.Summon();
     std::vector<int32_t> gaits;
     float highest = 0, faintest = 1;
@@ -205,6 +212,13 @@ TEST_F(CarTest, ASleighChangesItsGaitOnlyWhereItsSpeedCrossesTheBorderAndLeavesI
     EXPECT_GT(highest, 4);
     EXPECT_EQ(faintest, 0);
     EXPECT_THAT(gaits, ElementsAre(NameHash("run_back"), NameHash("go_back")));
+    expectRest();
+
+    sleigh.SpeedNormal = 5;  // too slow for a change of its gait, as any speed is where frames are very short
+    sleigh.Send();
+    ASSERT_TRUE(RunUntil([&] { return stardust.IsActive(); }));
+    ASSERT_TRUE(RunUntil([&] { return sleigh.Available(); }, 60));
+    expectRest();
 }
 
 TEST_F(CarTest, AWagonThatIsHomeEarlyStandsStill) {

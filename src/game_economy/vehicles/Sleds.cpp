@@ -21,6 +21,7 @@ void Sleds::OnWake() {
 }
 
 void Sleds::SetStayAnim() {
+    if (animator) animator->CrossFadeInFixedTime("stay", fadeSeconds);
     for (UnitAppearance2D* reindeer : Reindeers) {
         if (!reindeer) continue;
         reindeer->IsMoving = false;
