@@ -1,3 +1,4 @@
+#include "core/language/Language.h"
 #include "online/social/SocialManager.h"
 #include "online/social/StandInSocialNetwork.h"
 #include "play/PlayTest.h"
@@ -21,6 +22,9 @@ protected:
 
     TestServer server;
 };
+
+bool isTransferred = false;
+void NoteTransfer() { isTransferred = true; }
 
 }
 
@@ -46,9 +50,25 @@ TEST_F(Login, TheAccountsFarmIsOfferedOnAnotherDevice) {
     Launch(7);
     Player::Current()->Save();
     ProfileDictionary higher = Player::GetLastLoadedProfile();
-    higher["lvl"] = "9";
+    higher[ProfileKey::Level] = "9";
+    higher[ProfileKey::Device] = "another device";
     TestCloud::Put(server, "1001", higher, 9);
+    SocialManager::OnOldGamingFound.Add<&NoteTransfer>();
     LogIn();
-    ASSERT_TRUE(RunUntil([] { return FindWidget("Dialog/elements"); }));
-    EXPECT_THAT(TextOf("Dialog/elements"), HasSubstr("Level 9"));
+    // It is also brought to his other farms, which he learns when he has decided about this one.
+    ASSERT_TRUE(RunUntil([] { return isTransferred; }));
+    RunFor(1);
+    auto isAsked = [](std::string_view words) {
+        return RunUntil([=] {
+            return FindWidget("Dialog/elements") && TextOf("Dialog/elements").find(words) != std::string::npos;
+        });
+    };
+    ASSERT_TRUE(isAsked("Level 9"));
+    Play("tap Dialog/buttons/Button");
+    ASSERT_TRUE(isAsked("replace your current farm"));
+    EXPECT_EQ(Level(), 9);
+    Play("tap TestNetwork/cancel\ntap Dialog/buttons/Button");
+    ASSERT_TRUE(isAsked(Language::Get("transfer_available")));
+    Play("tap Dialog/buttons/RedButton");
+    EXPECT_TRUE(RunUntil([] { return FindWidget("Profiles"); }));
 }
