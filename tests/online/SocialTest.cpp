@@ -51,6 +51,12 @@ protected:
         SocialManager::LoadIcon(Friend(id),
                                 SocialManager::PhotoEventHandler([this](Texture& photo) { photos.push_back(&photo); }));
     }
+    static ProfileDictionary FarmOf(std::string_view device) {
+        Me().Save();
+        ProfileDictionary farm = Player::GetLastLoadedProfile();
+        farm[ProfileKey::Device] = device;
+        return farm;
+    }
     bool PhotosCome(size_t count) {
         return RunUntil([&] { return photos.size() == count; });
     }
@@ -102,8 +108,7 @@ TEST_F(SocialOff, ARecordIsReadWithinBoundsAndWrittenWithoutItsDefaults) {
 }
 
 TEST_F(Social, TwoLoginsAtOnceReachTheServersAndOfferOneTransfer) {
-    Me().Save();
-    TestCloud::Put(server, "ann", Player::GetLastLoadedProfile(), 1);
+    TestCloud::Put(server, "ann", FarmOf("another device"), 1);
     for (int login = 0; login < 2; ++login) {
         LogInWith({"a", "b"});
         network.Give("/me?", R"({"id":"ann","name":"Ann"})");
@@ -134,6 +139,16 @@ TEST_F(Social, TwoLoginsAtOnceReachTheServersAndOfferOneTransfer) {
     SocialManager::FacebookLogin();
     network.Give("/me?", R"({"id":"ben"})");
     EXPECT_EQ(Me().UserId(), "ben");
+}
+
+TEST_F(Social, TheFarmThatThisDeviceSentIsNotFoundAgain) {
+    TestCloud::Put(server, "ann", FarmOf(Me().IMEI()), 1);
+    LogInWith({});
+    network.Give("/me?", R"({"id":"ann"})");
+    network.Give("/me/ids_for_apps", R"({"data":[]})");
+    ASSERT_TRUE(RunUntil([&] { return !server.Take(TestCloud::Path).empty(); }));
+    RunFor(2);
+    EXPECT_EQ(transfersOffered, 0);
 }
 
 TEST_F(Social, RefusalsAndErrorsLeaveNoIdAndNoTokenInTheLog) {

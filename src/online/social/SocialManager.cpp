@@ -2,6 +2,7 @@
 
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
+#include "core/platform/NativeTools.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
 #include "engine/object/TaskGate.h"
@@ -200,6 +201,8 @@ Task<> SocialManager::TransferProfile(Ref<SocialWrapper> wrapper) {
     if (!wrapper || wrapper->GetName() != SocialData::MainNetwork || wrapper->UserId().empty()) co_return;
     std::optional<ProfileDictionary> farm = co_await ServerDataTransfer::ProfileGet(wrapper->UserId(), true);
     if (!farm || farm->size() < fewestKeysOfAFarm) co_return;
+    // After a login the farm that he plays here is sent there as well.
+    if (ProfileText(*farm, ProfileKey::Device) == NativeTools::IMEI()) co_return;
     std::optional<Gaming> gaming = co_await Remote::StoreOldProfile(*farm);
     if (gaming && gaming->justCreated) OnOldGamingFound(*gaming);
 }
