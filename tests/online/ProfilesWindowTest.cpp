@@ -182,7 +182,7 @@ TEST_F(ProfilesWindow, AListThatArrivesAfterClosingOpensNothing) {
     EXPECT_FALSE(UIProfilesMenu::Instanse()->Profiles().empty());
 }
 
-TEST_F(ProfilesWindow, TheLoginButtonTellsThatHeIsLoggedIn) {
+TEST_F(ProfilesWindow, AfterALoginItsButtonSaysSoAndTheAccountsFarmsAreListed) {
     TestSocial network;
     Start();
     UIProfilesMenu::Show();
@@ -193,4 +193,12 @@ TEST_F(ProfilesWindow, TheLoginButtonTellsThatHeIsLoggedIn) {
         TestInterface::Settle();
         EXPECT_EQ(TextOf("homePage/logins"), Language::Get(succeeds ? "profiles_logged_in" : "profiles_log_in"));
     }
+
+    // What the account brings comes to the others while he looks at them.
+    TestCloud::Put(server, "ann", {{"lvl", "9"}, {"a", ""}, {"b", ""}, {"c", ""}}, 9);
+    network.Give("/me?", R"({"id":"ann"})");
+    network.Give("/me/ids_for_apps", R"({"data":[]})");
+    EXPECT_TRUE(RunUntil([] { return UIProfilesMenu::Instanse()->Profiles().size() == 1; }));
+    TestInterface::Settle();
+    EXPECT_FALSE(FindWidget("Profiles/note"));
 }

@@ -105,6 +105,11 @@ void UIProfilesMenu::DeleteProfile(const Profile& profile) {
 void UIProfilesMenu::OnWake() {
     WindowBase::OnWake();
     instance = this;
+    Remote::OnProfilesJoined.AddOnce<&UIProfilesMenu::OnProfilesJoined>(this);
+}
+
+void UIProfilesMenu::OnProfilesJoined() {
+    if (IsOpened()) LoadProfiles();
 }
 
 bool UIProfilesMenu::TryOpen() {
@@ -133,12 +138,12 @@ void UIProfilesMenu::OnClose() {
 
 Task<> UIProfilesMenu::LoadProfiles() {
     Ref<UIProfilesMenu> self = this;
-    const int opening = ++openings;
-    SetNote(RemoteAPI::IsOn() ? "profiles_loading" : "profiles_no_service");
+    const int listing = ++listings;
+    if (profiles.empty()) SetNote(RemoteAPI::IsOn() ? "profiles_loading" : "profiles_no_service");
     std::optional<std::vector<Profile>> listed =
         co_await Remote::GetProfiles(Remote::VostekProfileId(), Remote::VostekGameId(), true);
     if (!listed) Log::Info("Profiles load task: result null");
-    if (!self || !IsOpened() || opening != openings) co_return;
+    if (!self || !IsOpened() || listing != listings) co_return;
     profiles = std::move(listed).value_or(std::vector<Profile>());
     if (RemoteAPI::IsOn()) SetNote(!listed ? "profiles_unreachable" : profiles.empty() ? "profiles_none" : "");
     ShowCurrentPage();

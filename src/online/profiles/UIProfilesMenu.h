@@ -55,6 +55,7 @@ protected:
     void OnClose() override;
 
 private:
+    void OnProfilesJoined();
     void ShowCurrentPage();
     Task<> LoadProfiles();
     void SetNote(std::string_view key);
@@ -66,7 +67,7 @@ private:
     std::vector<WrapperIcon> wrapperIcons;
     Ref<Text> note;  // why there is no profile to see
 
-    int openings = 0;  // a list that was asked for at an earlier one is out of date
+    int listings = 0;  // an earlier one's answer is out of date
     std::vector<Profile> profiles;
     std::optional<Profile> currentProfile;
     Ref<UIProfilesMenuPage> currentPage;

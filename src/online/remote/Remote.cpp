@@ -63,12 +63,14 @@ Task<> Remote::GetIDs(JsonObject ids, Callback<JsonArray> action) { action(co_aw
 Task<bool> Remote::SetGames(int profileId, JsonArray data) { return RemoteTask::SetGames(profileId, data); }
 
 Task<bool> Remote::SetSocialID(std::string netName, std::string socialId, int gamingId, std::string socialGameId) {
-    return RemoteTask::SetId({{"sid", socialId},
-                              {"net", netName},
-                              {"aid", gamingId},
-                              {"pid", VostekProfileId()},
-                              {"sgid", socialGameId},
-                              {"gid", VostekGameId()}});
+    const bool isSet = co_await RemoteTask::SetId({{"sid", socialId},
+                                                   {"net", netName},
+                                                   {"aid", gamingId},
+                                                   {"pid", VostekProfileId()},
+                                                   {"sgid", socialGameId},
+                                                   {"gid", VostekGameId()}});
+    if (isSet) OnProfilesJoined();
+    co_return isSet;
 }
 
 Task<int> Remote::Save(int profileId, int gamingId) {
@@ -161,6 +163,8 @@ Task<std::optional<Gaming>> Remote::StoreOldProfile(ProfileDictionary profile) {
     gaming.justCreated = answer.Get("save", 0) == 0;
     gaming.profileId = answer.Get("profile", 0);
     gaming.id = answer.Get("gaming", 0);
-    if (gaming.justCreated) co_await RemoteTask::Save(gaming.profileId, gaming.id, std::move(profile), JsonObject());
+    if (!gaming.justCreated) co_return gaming;
+    co_await RemoteTask::Save(gaming.profileId, gaming.id, std::move(profile), JsonObject());
+    OnProfilesJoined();
     co_return gaming;
 }

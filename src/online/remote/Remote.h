@@ -53,6 +53,9 @@ public:
     using SaveFacts = std::vector<std::pair<std::string, std::string>>;
     static inline Hook<SaveFacts()> OnSaveProfile;
 
+    // Profiles from elsewhere may now be listed beside his own: those of the account, or one of the older server.
+    static inline Event<> OnProfilesJoined;
+
     // Uploads the local player's profile as last loaded or saved, and gives the new save's id.
     static Task<int> Save(int profileId, int gamingId);
     // Under this installation's ids, as they are after their check.
