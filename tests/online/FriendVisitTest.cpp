@@ -103,7 +103,7 @@ TEST_F(FriendVisits, AFriendWhoDoesNotLoadIsToldOfAndTheOwnFarmComesBack) {
         std::string_view farm;  // empty: he has none
     };
     for (const Case& visit : {Case{"rosa", "frienderror", 1, ""}, Case{"gone", "friend_missing", 55, ""},
-                              Case{"damaged", "friend_missing", 56, "{ broken"}, Case{"nobody", "", 0, ""}}) {
+                              Case{"damaged", "friend_missing", 56, "{ broken"}, Case{"nobody", "friend_missing", 0, ""}}) {
         SocialData& person = Stranger(visit.id);
         person.GamingId = visit.gamingId;
         if (!visit.farm.empty())
@@ -119,7 +119,7 @@ TEST_F(FriendVisits, AFriendWhoDoesNotLoadIsToldOfAndTheOwnFarmComesBack) {
         EXPECT_EQ(failures, visit.gamingId > 0) << visit.id;
         TestInterface::Settle();
         EXPECT_EQ(TestInterface::OpenWindows(), std::vector<std::string>(size_t(failures), "UIDialog")) << visit.id;
-        if (failures) EXPECT_EQ(TextOf("Dialog/elements"), Language::Get(visit.message));
+        EXPECT_EQ(TextOf(failures ? "Dialog/elements" : "FloatingMessage"), Language::Get(visit.message));
         GUIManager::CloseAllWindows();
         EXPECT_TRUE(IsHome() && PlayersAlive() == 1) << visit.id;
         EXPECT_EQ(Count("coins"), coins);

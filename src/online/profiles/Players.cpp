@@ -18,9 +18,9 @@ FIELDS(Players, veilTemplate)
 // Of a friend's profile: a server that stays silent would otherwise keep the player below the veil for minutes.
 static constexpr double longestDownload = 25;
 
-static void SayThatHeStays() {
+static void SayWhyNot(std::string_view key) {
     constexpr float seconds = 3.5f;
-    Messages::Show(Language::Get("visit_not_saved"), seconds);
+    Messages::Show(Language::Get(key), seconds);
 }
 
 void Players::OnWake() {
@@ -36,7 +36,7 @@ Player* Players::ActiveOrLoading() { return visited ? visited.Get() : Player::Cu
 void Players::LoadFriend(const SocialData& person) {
     if (isLoading || !instance) return;
     Player& own = *Player::Current();
-    if (own.IsLoading() || !own.Save()) return SayThatHeStays();
+    if (own.IsLoading() || !own.Save()) return SayWhyNot("visit_not_saved");
 
     GUIManager::CloseAllWindows();  // they show the farm that goes
     playersToUnload.push_back(ActiveOrLoading());
@@ -48,11 +48,10 @@ void Players::LoadFriend(const SocialData& person) {
     BeginLoad();
     // Once more before listeners tidy his farm: it went on by itself while the other was on its way. A lesson that has
     // begun meanwhile may forbid it. What it gave would then be saved during the visit, but not that it gave it.
-    Callback<bool&> saveAgain(&own, [&own, &host](bool& loads) {
-        if (own.Save()) return;
-        loads = false;
-        host.SetGamingId(0);  // it isn't he who can't be reached
-        SayThatHeStays();
+    isKeptHome = false;
+    Callback<bool&> saveAgain(&own, [&own](bool& loads) {
+        loads = own.Save();
+        isKeptHome = !loads;
     });
     instance->StartRoutine(
         WaitForLoad(PlayerNetworkUtilities::LoadWebProfile(host, person.id(), false, {}, saveAgain)));
@@ -93,7 +92,9 @@ Routine Players::WaitForLoad(RoutineHandle load) {
         ShowVeil(false);
         co_return;
     }
-    if (player.GamingId() > 0) OnLoadFailed(player.GamingId());
+    if (std::exchange(isKeptHome, false)) SayWhyNot("visit_not_saved");
+    else if (player.GamingId() > 0) OnLoadFailed(player.GamingId());
+    else if (!Player::IsCurrent(&player)) SayWhyNot("friend_missing");
     if (Player::IsCurrent(&player)) {
         OnLocalPlayerFailed();
         co_return;

@@ -40,7 +40,7 @@ private:
     static inline Ref<Players> instance;
     static inline Ref<Player> visited;  // null at home, and on the way there
     static inline std::vector<Ref<Player>> playersToUnload;
-    static inline bool isLoading = false, isSecondTry = false;
+    static inline bool isLoading = false, isSecondTry = false, isKeptHome = false;
 
     Ref<SceneObject> veilTemplate, veil;
 };
