@@ -6,6 +6,8 @@
 #include "online/RemoteTest.h"
 #include "online/legacy/ProfileLoader.h"
 #include "online/legacy/ProfileTransfer.h"
+#include "online/remote/Remote.h"
+#include "online/remote/RemoteData.h"
 #include "state/profile/PlayerLoaderLocal.h"
 #include "state/profile/PlayerProfile.h"
 #include "support/TestCloud.h"
@@ -224,6 +226,17 @@ TEST_F(CloudPreview, AVisitSavesNothingOfItAndComingHomeEndsIt) {
     RunFor(1);
     question.result(First);
     EXPECT_EQ(StoredLevel(), "3") << "That question was about the earlier preview";
+}
+
+TEST_F(CloudPreview, ItShowsTheSaveOnOfferWhereverTheOwnFarmIsKept) {
+    ASSERT_TRUE(Finish(Remote::CopyToNewProfile()));
+    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() > 0; }));
+    Accept();
+    DialogRequest question = Next();
+    EXPECT_EQ(Me().Level(), 9);
+    question.result(Third);
+    RunFor(1);
+    ExpectOwnFarm();
 }
 
 TEST_F(CloudPreview, OnlyAPreviewedLevel1IsRaisedToTheServers) {

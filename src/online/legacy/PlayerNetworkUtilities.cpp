@@ -13,7 +13,8 @@ static Routine DownloadAndLoad(Ref<Player> player, std::string userId, bool load
     if (player->UserId() != userId) player->SetUserId(userId);
     std::optional<ProfileDictionary> profile;
     try {
-        if (player->GamingId() > 0 || player->ProfileId() > 0)
+        // The local player's ids tell where the farm that he plays is kept, and he is about to see another.
+        if (!Player::IsCurrent(player) && (player->GamingId() > 0 || player->ProfileId() > 0))
             profile = co_await Remote::Load(player->ProfileId(), player->GamingId(), "", "", 0);
         if (!profile) profile = co_await ServerDataTransfer::ProfileGet(userId, true);
     } catch (...) {
