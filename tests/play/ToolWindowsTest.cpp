@@ -195,8 +195,9 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     Touch(third.GetObject().Position());
     EXPECT_FALSE(third.Drop());
     RunFor(1);
-    // Once the fruit has flown and its indicator has left; a passer-by's bubble may go meanwhile.
-    EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(60); }) == 0; }, 8));
+    // Once the fruit has flown and its indicator has left. Passers-by greet each other all the time, so only a few frames
+    // in a row are quiet.
+    EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(10); }) == 0; }, 8));
     Leave();
     PassOver(Bush());
     Leave();
