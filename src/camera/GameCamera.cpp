@@ -17,6 +17,8 @@ namespace {
 constexpr float NearDistance = 10, SecondsPerUnit = 0.25f;
 // How near the camera must come to have arrived.
 constexpr float ShowTolerance = 0.02236f, FollowTolerance = 0.5f;
+// Of the screen, where the display's buttons are.
+constexpr Vector2 EdgeShare(0.07f, 0.12f);
 
 float HeightOf(const SceneObject& object) {
     if (auto* sized = object.GetComponent<ISizeDefine>()) return sized->Size().y;
@@ -86,6 +88,17 @@ void GameCamera::ShowBeside(Vector3 point, Vector2 covered) {
     const Vector2 middle = Vector2(Screen::Size()) / 2.f;
     const Vector3 shift = PointScreen2World(middle + covered / 2.f) - PointCamera();
     Show(point - shift / MagnificationAt(ZoomTarget()));
+}
+
+bool GameCamera::SeesBeside(const Bounds& box, Vector2 covered) const {
+    if (show || ZoomTarget() != GetZoom()) return false;
+    const Vector2 low = covered / Vector2(Screen::Size()) + EdgeShare, high = 1.f - EdgeShare;
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 side(corner & 1, corner >> 1 & 1, corner >> 2);
+        const Vector2 place(GetCamera()->WorldToViewport(glm::mix(box.Min(), box.Max(), side)));
+        if (glm::clamp(place, low, high) != place) return false;
+    }
+    return true;
 }
 
 void GameCamera::Follow(SceneObject* target, bool useOffset) {

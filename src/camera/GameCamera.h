@@ -24,6 +24,8 @@ public:
     // In the middle of what a window leaves free that covers so many pixels from the left and from below, at the zoom
     // that is being reached.
     void ShowBeside(Vector3 point, Vector2 covered);
+    // Whether all of it is seen there already, clear of the screen's edges, and nothing is moving the camera.
+    bool SeesBeside(const Bounds& box, Vector2 covered) const;
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Objects targets, bool useOffset = false);

@@ -2,7 +2,9 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
+#include "economy/producers/EntityAnimal.h"
 #include "economy/producers/EntityProducer.h"
+#include "economy/producers/EntityYard.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
@@ -17,6 +19,8 @@
 #include "windows/recipes/RecipePages.h"
 #include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/RecipeTile.h"
+#include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
 
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
        stripWidth, stripSaves, pages)
@@ -131,10 +135,19 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     }
 }
 
+// Animals walk about: the whole yard stays in view.
 void RecipeSheet::MakeRoom() {
-    const EntityBase* target = window->Target();
+    const EntityBase* target = movesCamera ? window->Target() : nullptr;
+    if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard()) target = animal->Yard();
+    if (target) MakeRoomFor(*target);
+}
+
+void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
-    if (!movesCamera || !target || !camera) return;
-    const float covered = Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y * Canvas::ScaleFactor();
-    camera->ShowBeside(target->Position() + GameCamera::PointHeightOffset(target), {0, covered});
+    if (!camera) return;
+    const float height = Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y * Canvas::ScaleFactor();
+    const auto* onMap = target.GetData<ComponentMapObjectData>();
+    const MapObject* view = onMap ? onMap->GetMapObject() : nullptr;
+    if (view && camera->SeesBeside(view->BoundingBox(), {0, height})) return;
+    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), {0, height});
 }

@@ -10,6 +10,7 @@ class Group;
 class Text;
 }
 class DragItemPrefab;
+class EntityBase;
 class GUIList;
 class ItemCraftData;
 class RecipePages;
@@ -20,6 +21,8 @@ class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
     void Describe(const DragItemPrefab& tile);
+    // Moves the camera only if the sheet covers it, or it is out of sight.
+    void MakeRoomFor(const EntityBase& target) const;
 
     void OnWake() override;
     void OnFrame() override;
@@ -37,7 +40,7 @@ private:
     Ref<Frame> strip, tiles;
     Ref<Group> tilesLook;
     StringLocale waitPrompt;  // for a tile that has nobody to serve at present
-    // For a sheet that reaches the middle of the screen, where the tapped thing is shown.
+    // For targets that the camera doesn't show at a tap.
     bool movesCamera = false;
     // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
     float tilePitch = 0, leastWidth = 0;

@@ -8,6 +8,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipeSheet.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
@@ -137,7 +138,8 @@ bool UIProduceInterface::ShowNext(Condition condition) {
 
     SwitchFirstTarget(*next);
     if (auto* highlight = SelectionHighlight::Instance()) highlight->ShowHighlight(*view, /*doFollow*/ false);
-    GameCamera::Instance()->Show(view);
+    if (const auto* sheet = GetComponent<RecipeSheet>()) sheet->MakeRoomFor(*next);
+    else GameCamera::Instance()->Show(view);
     ShowPanelAndItems();
     return true;
 }

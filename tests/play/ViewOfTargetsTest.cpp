@@ -1,0 +1,30 @@
+#include "camera/GameCamera.h"
+#include "economy/producers/EntityYard.h"
+#include "engine/draw/Camera.h"
+#include "engine/ui/Frame.h"
+#include "play/PlayTest.h"
+#include "windows/recipes/UIFeedBase.h"
+
+namespace {
+
+using ViewOfTargets = PlayTest;
+
+TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
+    Launch(4);
+    Play("look @3,14\ntap cow\nwait 1.5");
+    const Vector3 yard = Yard("cow_pasture").Position();
+    auto& sheet = Frame::Of(UIFeedBase::CurrentFeedWindow()->GetObject());
+    EXPECT_GT(GameCamera::GetCamera()->WorldToScreen(yard).y, sheet.ScreenRect().Max().y);
+
+    const Vector3 shown = GameCamera::PointCamera();
+    Play("back\ntap cow\nwait 1.5\nback");
+    EXPECT_EQ(GameCamera::PointCamera(), shown);
+
+    Play("tap field:4\nwait 1.5");
+    const Vector3 sown = GameCamera::PointCamera();
+    Play("drag Produce/wheat field:4\nwait 1.5");
+    EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
+    EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+}
