@@ -148,7 +148,7 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
     std::pair<const char*, Vector3> cases[] = {
-        {"cottage", {8, 0, -13}}, {"field", {-5, 0, -13}}, {"cow", Find("cow_pasture").Position()}};
+        {"cottage", {8, 0, -13}}, {"field", {-5, 0, -3}}, {"cow", Find("cow_pasture").Position()}};
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));
@@ -295,18 +295,21 @@ TEST_F(ConstructionSite, WithoutAPlaceItStaysInTheDrag) {
     EXPECT_FALSE(site);
 }
 
-TEST_F(ConstructionSite, WithNoPlaceNearItGoesWhereItFitsAndAsks) {
+TEST_F(ConstructionSite, WithNoPlaceNearItWaitsWhereTheFingerLeftItAndIsDraggedOn) {
     Start();
     Map::IsNodeAvailable.Add<&RefuseAroundPlot>();
     Ref<EntityBuilder> site = Buy("hut");
     ASSERT_TRUE(site);
-    EXPECT_TRUE(Map::IsDragging() && barShown);
+    EXPECT_EQ(site->Position(), Plot);
+    EXPECT_FALSE(Map::Instance()->DragAccept(false));
+    EXPECT_EQ(site->Position(), Plot);
     EXPECT_EQ(Count("coins"), 100);
 
-    const Vector3 offered = site->Position();
-    EXPECT_GT(glm::distance(offered, Plot), 5);
-    EXPECT_TRUE(Map::Instance()->DragAccept(false));
-    EXPECT_EQ(site->Position(), offered);
+    const Vector3 farther = Plot + Vector3(7, 0, 0);
+    Carry(*site, farther);
+    WorldTouches::Release();
+    EXPECT_TRUE(site->IsSet());
+    EXPECT_EQ(site->Position(), farther);
     EXPECT_EQ(Count("coins"), 40);
 }
 

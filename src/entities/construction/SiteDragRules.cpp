@@ -1,17 +1,18 @@
 #include "entities/construction/SiteDragRules.h"
 
 #include "camera/GameCamera.h"
+#include "core/Messages.h"
 #include "core/time/Delay.h"
-#include "entities/construction/FieldRows.h"
 #include "world/map/Map.h"
 
 // In cells. Farther off he would hardly have meant it.
-static constexpr int LongestWay = 16;
+static constexpr float LongestSlip = 2.5f;
 
 SiteDragRules::SiteDragRules() {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
     Map::OnDragEnd.Add<&SiteDragRules::NoConfirm>(this);
-    Map::OnConfirmUIRequested.Add<&SiteDragRules::GoWhereItFits>(this);
+    Map::OnDragConfirm.Add<&SiteDragRules::KeepPlace>(this);
+    Map::OnConfirmUIRequested.Add<&SiteDragRules::TellRefusal>(this);
 }
 
 void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
@@ -19,16 +20,19 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
     else if (Delay::CheckQueueValid()) isAllowed = true;
 }
 
-// Without a question after a drop, the bar is asked for only once the place was refused. A lesson shows the place itself.
-void SiteDragRules::GoWhereItFits(bool isAsking) {
-    IMapObject* site = isAsking ? Map::DraggedObject() : nullptr;
-    if (!site || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
-    const Vector3 wish = site->GetSceneObject().Position();
-    auto hidesNothing = [&](Vector3 place) { return Map::HidesNothing(*site, place); };
-    Vector3 free;
-    if (!Map::FindFreeSpace(site, wish, free, LongestWay, hidesNothing) &&
-        !Map::FindFreeSpace(site, wish, free, LongestWay))
-        return;
-    Map::Instance()->CarryTo(FieldRows::Join(*site, free));
-    if (GameCamera* camera = GameCamera::Instance()) camera->Show(free);
+void SiteDragRules::NoConfirm(IMapObject& site, bool& showConfirm) {
+    showConfirm = false;
+    leftAt = site.GetSceneObject().Position();
+}
+
+void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
+    SceneObject& view = site.GetSceneObject();
+    if (!isAllowed || glm::distance(view.Position(), leftAt) <= LongestSlip) return;
+    isAllowed = false;
+    view.SetPosition(leftAt);
+}
+
+// Without a question after a drop, the bar is asked for only once the place was refused. A lesson says itself what to do.
+void SiteDragRules::TellRefusal(bool isAsking) {
+    if (isAsking && !GameCamera::IsRestricted(GameCamera::Restrictions::UI)) Messages::ShowKey("DragOn");
 }

@@ -5,14 +5,17 @@
 class IMapObject;
 
 // While it exists, the map drags as befits a building that is being bought: lifting the finger places it without a
-// question, and where it can't stand it stays in the drag, since it has no place to be sent back to. It then moves to
-// the nearest place with room for it, if possible one where it hides nothing, which the player may accept or not.
+// question, there or a little beside. Where it can't stand it stays in the drag, since it has no place to be sent back
+// to, and the player drags it on or gives it up.
 class SiteDragRules : public Object {
 public:
     SiteDragRules();
 
 private:
     void TryCancel(bool& isAllowed, bool failedToAccept);
-    void GoWhereItFits(bool isAsking);
-    void NoConfirm(IMapObject&, bool& showConfirm) { showConfirm = false; }
+    void TellRefusal(bool isAsking);
+    void NoConfirm(IMapObject& site, bool& showConfirm);
+    void KeepPlace(IMapObject& site, bool& isAllowed);
+
+    Vector3 leftAt;  // by the finger
 };

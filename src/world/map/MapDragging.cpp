@@ -122,13 +122,6 @@ void MapDragging::DragProcess() {
     OnDragCellProgress(*object, nodes, allow);
 }
 
-void MapDragging::CarryTo(Vector3 place) {
-    IMapObject* object = DraggedObject();
-    if (!object) return;
-    object->GetSceneObject().SetPosition(place);
-    DragProcess();
-}
-
 void MapDragging::Release() {
     IMapObject* object = DraggedObject();
     if (!object) return;

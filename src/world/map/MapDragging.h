@@ -48,8 +48,6 @@ public:
     // over, as it always is after a forced call.
     bool DragAccept(bool forced) final;
     bool DragCancel(bool forced);
-    // As if the finger had carried the object there. The drag goes on.
-    void CarryTo(Vector3 place);
 
 protected:
     void OnFrame() override { CancelDragOfLostObject(); }

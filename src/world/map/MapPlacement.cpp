@@ -24,8 +24,7 @@ float SnapAxis(float value, float length) {
 }
 
 // The sides left, right, front and back, each from its middle outward.
-std::optional<Vector3> FindOnRing(IMapObject& object, Vector3 centre, int ring,
-                                  const std::function<bool(Vector3)>& isGood) {
+std::optional<Vector3> FindOnRing(IMapObject& object, Vector3 centre, int ring) {
     for (Vector3 side : {-AxisRight, AxisRight, -AxisForward, AxisForward}) {
         Vector3 along = side.x != 0 ? AxisForward : AxisRight;
         for (int way : {1, -1})
@@ -33,7 +32,7 @@ std::optional<Vector3> FindOnRing(IMapObject& object, Vector3 centre, int ring,
                 Vector3 candidate = centre + side * float(ring) + along * float(way * step);
                 // A footprint that hangs over the edge is judged by its cells inside, and would pass.
                 if (MapPlacement::IsWithinMapBorders(candidate, object.GetSize(false), object.IsFlipped()) &&
-                    MapPlacement::CheckFreeSpace(&object, candidate) && (!isGood || isGood(candidate)))
+                    MapPlacement::CheckFreeSpace(&object, candidate))
                     return candidate;
             }
     }
@@ -135,30 +134,19 @@ bool MapPlacement::CheckFreeSpace(IMapObject* object, Vector3 position) {
     return object && instance && CheckFreeSpace(*object, instance->GetNodesInArea(GetBoundingBox(object, position)));
 }
 
-bool MapPlacement::FindFreeSpace(IMapObject* object, Vector3 position, Vector3& result, int radius,
-                                 const std::function<bool(Vector3)>& isGood) {
+bool MapPlacement::FindFreeSpace(IMapObject* object, Vector3 position, Vector3& result, int radius) {
     if (!object) return false;
     Vector3 size = object->GetSize(false);
     result = SnapToNavGrid(position, size, object->IsFlipped());
-    if (CheckFreeSpace(object, result) && (!isGood || isGood(result))) return true;
+    if (CheckFreeSpace(object, result)) return true;
 
     if (radius < 1) radius = Clamp(TruncateTo(std::max(size.x, size.z)) - 1, 1, 4);
     for (int ring = 1; ring <= radius; ++ring)
-        if (auto found = FindOnRing(*object, {result.x, 0, result.z}, ring, isGood)) {
+        if (auto found = FindOnRing(*object, {result.x, 0, result.z}, ring)) {
             result = *found;
             return true;
         }
     return false;
-}
-
-bool MapPlacement::HidesNothing(IMapObject& object, Vector3 position) {
-    if (!instance) return false;
-    const Vector3 away(Sign(instance->awayVector.x), 0, Sign(instance->awayVector.z));
-    // Behind its roof, what stands there still looks out.
-    const int rows = CeilTo(float(instance->HiddenRows(object.GetSize(true))) / 2);
-    for (int row = 1; row <= rows; ++row)
-        if (!CheckFreeSpace(&object, position + away * float(row))) return false;
-    return true;
 }
 
 Bounds MapPlacement::GetBoundingBox(Vector3 position, Vector3 size, bool isFlipped) {

@@ -35,11 +35,8 @@ public:
     static bool NodeIsAvailable(IMapObject& object, Node& node);
     static bool CheckFreeSpace(IMapObject* object, Vector3 position);
     // The snapped position, or the first free one in rings around it; a radius below 1 follows from the footprint.
-    // When nothing is free, the result is the snapped position. A condition may turn free ones down.
-    static bool FindFreeSpace(IMapObject* object, Vector3 position, Vector3& result, int radius = -1,
-                              const std::function<bool(Vector3)>& isGood = {});
-    // Standing there, it would hide only ground on which it could stand as well.
-    static bool HidesNothing(IMapObject& object, Vector3 position);
+    // When nothing is free, the result is the snapped position.
+    static bool FindFreeSpace(IMapObject* object, Vector3 position, Vector3& result, int radius = -1);
 
     // A flip swaps x and z, of a size or an offset.
     static Vector3 Flipped(Vector3 v, bool isFlipped) { return isFlipped ? Vector3(v.z, v.y, v.x) : v; }

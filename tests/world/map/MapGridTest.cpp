@@ -123,18 +123,6 @@ TEST_F(MapGridTest, TheSearchGoesSideBySideThroughItsRings) {
     EXPECT_EQ(found, Vector3(-1.5f, 0, 0.5f));
 }
 
-TEST_F(MapGridTest, AConditionTurnsDownPlacesWhereSomethingWouldBeHidden) {
-    StartMap();
-    Crate& tower = Put({-9.5f, 0, -9.5f}, {1, 3, 1});
-    const Vector3 start{0.5f, 0, 0.5f};
-    Put(start + Vector3(1, 0, 1));
-    EXPECT_FALSE(Map::HidesNothing(tower, start));
-    EXPECT_TRUE(Map::HidesNothing(tower, start + Vector3(2, 0, 2)));
-    Vector3 found;
-    ASSERT_TRUE(Map::FindFreeSpace(&tower, start, found, 4, [&](Vector3 place) { return Map::HidesNothing(tower, place); }));
-    EXPECT_EQ(found, start + Vector3(-1, 0, 0));
-}
-
 TEST_F(MapGridTest, TheSearchNeverPushesAFootprintOverTheEdge) {
     StartMap();
     Crate& crate = Put({}, {2, 0, 2});
