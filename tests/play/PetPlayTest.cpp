@@ -32,7 +32,7 @@ protected:
 
 TEST_F(PetPlay, ThePuppyIsFedWarmedAndStrokedAndThanksWithAPresent) {
     Launch(6);
-    Buy("puppy", {-5, 0, -13});
+    Buy("puppy", {8, 0, -13});
     Play("look puppy\ntap puppy\nwait 1.5");
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UITamagochi"));
     for (int i = 0; i < 4; ++i) Play("drag Pet/bread puppy\nwait 0.3");
@@ -73,7 +73,7 @@ TEST_F(PetPlay, ThePuppyIsFedWarmedAndStrokedAndThanksWithAPresent) {
 
 TEST_F(PetPlay, ALoafThatHeLacksIsBoughtAndEatenAndGemsEndTheWait) {
     Launch(6);
-    Buy("puppy", {-5, 0, -13});
+    Buy("puppy", {8, 0, -13});
     const Item bread = PlayerItems::Current()->GetItem(ItemDatabase::Instance()["bread"]->id);
     PlayerItems::Current()->RemoveItem(bread.Id(), bread.Count());
     double gems = Count("gems");

@@ -62,7 +62,7 @@ TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
     auto tapBeside = [&] {
         RunFor(4);  // a bubble gives room as well
         const Vector2 middle = WorldTouches::ScreenPoint(citizen.Position() + Vector3(0, 0.55f, 0));
-        const Ray ray = GameCamera::GetCamera()->ScreenToRay(middle + Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
+        const Ray ray = GameCamera::GetCamera()->ScreenToRay(middle - Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
         const SceneObject* hit = Map::GetScreenPointObject(ray, 0);
         return hit && hit->IsChildOf(*citizen.ViewGameObject());
     };
