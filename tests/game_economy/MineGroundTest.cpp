@@ -42,6 +42,27 @@ TEST_F(MineGround, BlocksVeinsOresAndChanceComeOutAsWorkedOut) {
     }
 }
 
+TEST_F(MineGround, TheFirstPickaxesBringWhatTheStoryAsksFor) {
+    EntityMine& mine = StartWithMine();
+    constexpr int pickaxes = 15;  // those of the level, and the story's own
+    for (uint32_t seed = 1; seed <= 200; ++seed) {
+        Random::Seed(seed);
+        mine.Regenerate();
+        // He goes for what he sees, and else straight down.
+        int coal = 0;
+        for (int strokes = 0; strokes < pickaxes; ++strokes) {
+            EntityMine::SharedTile best;
+            for (const auto& row : mine.Tiles)
+                for (const auto& tile : row)
+                    if (tile->IsVisible && tile->IsBreakable() && (!best || (tile->Ore && !best->Ore))) best = tile;
+            ASSERT_TRUE(best);
+            mine.Hit(1, {best});
+            for (const auto& ore : std::exchange(mine.Ores, {})) coal += ore->Ore->Name == "coal";
+        }
+        EXPECT_GE(coal, 2) << seed;
+    }
+}
+
 TEST_F(MineGround, AShaftWithoutAWayDownIsOpenedByOneBlockWhereItIsDeepest) {
     EntityMine& mine = StartWithMine();
     const std::tuple<std::string, Lines, Vector2Int> cases[] = {

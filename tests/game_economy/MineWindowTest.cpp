@@ -1,4 +1,6 @@
 #include "camera/sound/Sound.h"
+#include "core/Messages.h"
+#include "core/language/Language.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
@@ -148,10 +150,18 @@ TEST_F(MineWindow, AToolIsKeptWhereItCanDoNothing) {
     EntityMine& mine = Start({"beeeeee", "...eeee", "b.beeee", "b.beeee", "bbbbbbb", "eeeeeee", "eeeeeee"});
     mine.Get(6, 0)->IsVisible = false;
     const Lines before = Drawn(mine);
-    DropTool(0, 0, 0);
-    DropTool(0, 1, 1);
-    DropTool(0, 6, 0);
-    DropTool(1, 1, 2);
+    static std::string said;
+    Messages::OnMessageShowRequested.Add<[](const std::string& text, float) { said = text; }>();
+    struct Use {
+        int tool, x, row;
+        std::string_view reason;
+    };
+    for (const Use& use : {Use{0, 0, 0, "mine_bedrock"}, {0, 1, 1, "mine_needs_block"}, {1, 1, 0, "mine_needs_hole"},
+                           {1, 1, 2, "mine_needs_block"}, {0, 6, 0, ""}}) {
+        said.clear();
+        DropTool(use.tool, use.x, use.row);
+        EXPECT_EQ(said, use.reason.empty() ? "" : Language::Get(use.reason));
+    }
     Drag(CenterOf(ToolWidget(0)), {40, 40});
     EXPECT_EQ(Drawn(mine), before);
     EXPECT_EQ(Count("pickaxe") + Count("dynamite"), 10);

@@ -57,6 +57,22 @@ TEST_F(Clearing, WhatIsInReachAtALevelIsClearedByThatLevelsTools) {
     EXPECT_EQ(Count("axe"), axes - 1);
 }
 
+TEST_F(Clearing, EachBlowShowsOnABoulder) {
+    Launch(6);
+    Ref<EntityGarbage> boulder = &First<EntityGarbage>("boulder");
+    std::set<Sprite*> looks;
+    for (int blow = 0; blow < 3; ++blow) {
+        Play("look boulder\nwait 0.5");
+        ASSERT_TRUE(boulder);
+        for (Sprite* sprite : Pictures(*boulder))
+            if (sprite && sprite->Name().starts_with("boulder")) looks.insert(sprite);
+        ASSERT_EQ(boulder->Collect(false), CollectResult::Success);
+        RunFor(4);
+    }
+    EXPECT_FALSE(boulder);
+    EXPECT_EQ(looks.size(), 3u);
+}
+
 TEST_F(Clearing, TheLessonPassesOverStumpsOnLandThatIsForSale) {
     TestLessons::arePlayed = true;
     Launch(3);

@@ -8,6 +8,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
+#include "windows/shop/ShopWindow.h"
 
 namespace {
 
@@ -62,4 +63,23 @@ TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNe
     }
     EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 600));
     EXPECT_TRUE(waiting());
+}
+
+TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
+    LaunchWithLessons(8, {});
+    for (const auto& [key, pointedAt] : {std::pair("lesson_mine", "mine"), {"lesson_puppy", "MainDisplay/shop"}}) {
+        SCOPED_TRACE(key);
+        Tutorial& lesson = **std::ranges::find(Tutorial::Existing(), key, &Tutorial::SavegameKey);
+        Tutorials::PlayeCountSet(lesson, 0);
+        lesson.TryBegin();
+        ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 150));
+        RunFor(1);
+        Play(Format("tap {0}\nwait 1.5", pointedAt));
+        EXPECT_FALSE(FindWidget("Guide/line"));
+        EXPECT_FALSE(IsLed());
+        EXPECT_EQ(Speaking(), 0);
+        if (FindWidget("Dialog/BlueButton")) TestInterface::PressBack(), RunFor(1);
+    }
+    const auto& rows = ShopWindow::Instance()->AllItems();
+    EXPECT_TRUE(std::ranges::count(rows, &Kind("puppy"), &ShopItem::Entity));
 }

@@ -97,6 +97,8 @@ protected:
 
 private:
     void MakeGround();
+    void LayFirstOres();
+    Tile* EasiestBlock(int row) const;
     void OpenWay(int newLines);
     void Descend();
     void ClearLine(int line);

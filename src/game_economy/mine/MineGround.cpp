@@ -25,6 +25,38 @@ void EntityMine::Regenerate() {
     if (tries == mostTries) Log::Error("A mine has nothing but bedrock", this);
     if (GotHole()) NextLine();
     OpenWay(depth);
+    LayFirstOres();
+}
+
+// Whoever digs for the first time has few tools, and chance may hide everything from him.
+void EntityMine::LayFirstOres() {
+    for (const std::string& name : Settings().FirstOres) {
+        const auto kind = std::ranges::find(Settings().OreTypes, name, [](const OreType* ore) { return ore->Name; });
+        Tile* block = nullptr;
+        for (int row = 0; !block && row < Settings().FloorLevel; ++row) block = EasiestBlock(row);
+        if (block && kind != Settings().OreTypes.end()) block->Ore = *kind;
+    }
+}
+
+// That which the fewest strokes from above break, of those without an ore.
+EntityMine::Tile* EntityMine::EasiestBlock(int row) const {
+    Tile* easiest = nullptr;
+    int fewest = std::numeric_limits<int>::max();
+    const int first = Random::Range(0, Settings().GridWidth);
+    for (int i = 0; i < Settings().GridWidth; ++i) {
+        const int x = (first + i) % Settings().GridWidth;
+        int strokes = 0;
+        bool isOpen = true;
+        for (int y = 0; y <= row; ++y) {
+            const Tile& tile = *Get(x, y);
+            isOpen = isOpen && (tile.Transparent() || tile.IsDestructable());
+            strokes += tile.Transparent() ? 0 : tile.HP;
+        }
+        if (!isOpen || !Get(x, row)->IsBreakable() || Get(x, row)->Ore || strokes >= fewest) continue;
+        fewest = strokes;
+        easiest = Get(x, row).get();
+    }
+    return easiest;
 }
 
 void EntityMine::MakeGround() {

@@ -1,5 +1,6 @@
 #include "game_economy/mine/UIMineTool.h"
 
+#include "core/Messages.h"
 #include "core/text/ShortNumbers.h"
 #include "economy/pricing/Payment.h"
 #include "engine/object/Fields.h"
@@ -69,9 +70,16 @@ void UIMineTool::EndDrag(PointerEvent* event) {
 void UIMineTool::UseTool(const UIMineTile& view) {
     // Not the view: the dialog may close the window, and then the views are bound anew.
     const EntityMine::SharedTile tile = view.Target();
-    if (!tile || !tile->IsVisible || !targetTool->CanBePlaced(tile.get()) || !targetTool->IsUseable(*tile)) return;
+    if (!tile || !tile->IsVisible) return;
+    if (!targetTool->CanBePlaced(tile.get()) || !targetTool->IsUseable(*tile))
+        return Messages::ShowKey(WhyNot(*tile));
     Payment::PurchaseShortage(Item(targetTool->Settings->ItemId(), 1), {this, [this, tile] { Strike(tile); }}, {},
                               &view.GetObject());
+}
+
+std::string_view UIMineTool::WhyNot(const EntityMine::Tile& tile) const {
+    if (!tile.Transparent() && !tile.IsDestructable()) return "mine_bedrock";
+    return tile.Transparent() ? "mine_needs_block" : "mine_needs_hole";
 }
 
 void UIMineTool::Strike(const EntityMine::SharedTile& tile) {

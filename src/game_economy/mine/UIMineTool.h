@@ -27,6 +27,7 @@ public:
 private:
     void OnItemsChanged(int id, double count, SceneObject* source);
     void ShowTargets(const UIMineTile* view);
+    std::string_view WhyNot(const EntityMine::Tile& tile) const;
     void Strike(const EntityMine::SharedTile& tile);
 
     static inline Ref<UIMineTile> previousTile;  // the last one that the drag has shown

@@ -20,7 +20,11 @@ void TutorialActionOpenShop::OnLoaded() {
 
 void TutorialActionOpenShop::Begin() {
     const uint32_t begun = Phase();
-    if (targetType == Type::Category) ShopWindow::Show(DatabaseCategory(targetIndex));
-    else ShopWindow::Show(targetType == Type::Entity ? EntityDatabase::Instance()[targetIndex] : nullptr);
+    ShopWindow* shop = ShopWindow::Instance();
+    EntityData* entity = targetType == Type::Entity ? EntityDatabase::Instance()[targetIndex] : nullptr;
+    // The player may have opened it himself.
+    if (entity && shop && shop->IsOpened()) shop->JumpTo(*entity);
+    else if (targetType == Type::Category) ShopWindow::Show(DatabaseCategory(targetIndex));
+    else ShopWindow::Show(entity);
     if (IsStillIn(begun)) Complete();
 }

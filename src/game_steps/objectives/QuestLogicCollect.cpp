@@ -13,7 +13,7 @@
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/hints/ExItems.h"
 
-FIELDS(QuestLogicCollect, QuestKind, Item, SpentAt)
+FIELDS(QuestLogicCollect, QuestKind, Item, SpentAt, Task)
 CONSTANTS(QuestLogicCollect, Name)
 
 std::string QuestLogicCollect::Autoname() const { return "Collect: " + (Item.Data() ? Item.Name() : "null"); }
@@ -58,8 +58,9 @@ void QuestLogicCollect::OnClaimed(QuestData& quest, const ItemList&) {
 std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
     const ItemData* kind = Item.Data();
     const std::string name = Item.Name();
+    const std::string task = Task.IsAssigned() ? Task.Text() : Language::Get("Quest" + ToText(QuestKind));
     return QuestActions::Objective(
-        this, Language::Get("Quest" + ToText(QuestKind)) + ": " + ExLocalization::CapitalLocalize(name),
+        this, task + ": " + ExLocalization::CapitalLocalize(name),
         ObjectiveParts::HintOf(kind), kind ? kind->icon.Get() : nullptr, Progress(), Item.Count());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/language/StringLocale.h"
 #include "quests/lines/QuestLogic.h"
 #include "state/items/Item.h"
 
@@ -22,6 +23,7 @@ public:
     Kind QuestKind = Kind::Collect;
     ::Item Item;
     Ref<EntityData> SpentAt;
+    StringLocale Task;  // what to do with it, where the kind's own word doesn't tell
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
