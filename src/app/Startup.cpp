@@ -9,6 +9,7 @@
 #include "economy/boosters/VIP.h"
 #include "economy/experience/PlayerExperience.h"
 #include "economy/producers/EntityAnimal.h"
+#include "economy/producers/SeedReminder.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/upgrades/UpgradeEvents.h"
 #include "engine/scene/FrameLoop.h"
@@ -63,6 +64,7 @@ void Startup::BeforeFirstScene() {
     VIP::Install();
     PlayerExperience::Install();
     EntityAnimal::Install();
+    SeedReminder::Install();
     EffectsImplementation::Init();
     Sound::Install();
     SafetyZones::Init();

@@ -44,7 +44,7 @@ TEST_F(MineGround, BlocksVeinsOresAndChanceComeOutAsWorkedOut) {
 
 TEST_F(MineGround, TheFirstPickaxesBringWhatTheStoryAsksFor) {
     EntityMine& mine = StartWithMine();
-    constexpr int pickaxes = 15;  // those of the level, and the story's own
+    constexpr int pickaxes = 15;  // of the level's and the story's
     for (uint32_t seed = 1; seed <= 200; ++seed) {
         Random::Seed(seed);
         mine.Regenerate();

@@ -1,5 +1,6 @@
 #include "camera/GameCamera.h"
 #include "camera/sound/Sound.h"
+#include "core/language/Language.h"
 #include "economy/boosters/VIP.h"
 #include "game_economy/board/EntityBoard.h"
 #include "game_economy/vehicles/Heli3D.h"
@@ -8,6 +9,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 namespace {
 
@@ -44,6 +46,21 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     Play("tap order_board\nwait 1");
     EXPECT_TRUE(IsOpen());
     EXPECT_EQ(Count("coins"), coins + pay);
+}
+
+TEST_F(OrderBoardPlay, WhoHandsOverNearlyAllSeedsHearsOfIt) {
+    Launch(2);
+    Harvest();
+    const ItemData* wheat = ItemDatabase::Instance()["wheat"];
+    for (const double left : {6, 2}) {
+        for (const SharedOrder& order : Board().Tasks) order->Tasks = {QuestTask(Item(wheat, 4))};
+        PlayerItems::Current()->RemoveItem(wheat->id, Count("wheat") - left - 4);
+        Play("look order_board\ntap order_board\nwait 1\ntap Board/send\nwait 1");
+        EXPECT_EQ(Count("wheat"), left);
+        EXPECT_EQ(SoaringText::Instance()->Shows(Language::Get("few_seeds", "Wheat")), left < 3);
+        ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
+        Play("tap order_board\nwait 3");
+    }
 }
 
 TEST_F(OrderBoardPlay, AFullBarnIsOfferedLargerAndTheOrdersAreStillInReach) {
