@@ -99,6 +99,7 @@ private:
     void MakeGround();
     void LayFirstOres();
     Tile* EasiestBlock(int row) const;
+    int StrokesTo(int x, int row) const;
     void OpenWay(int newLines);
     void Descend();
     void ClearLine(int line);

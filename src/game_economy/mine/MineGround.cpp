@@ -38,25 +38,33 @@ void EntityMine::LayFirstOres() {
     }
 }
 
-// That which the fewest strokes from above break, of those without an ore.
+// That which the fewest strokes from above break, of those without an ore. Two don't lie side by side if they needn't.
 EntityMine::Tile* EntityMine::EasiestBlock(int row) const {
+    constexpr int apart = 3;
     Tile* easiest = nullptr;
     int fewest = std::numeric_limits<int>::max();
-    const int first = Random::Range(0, Settings().GridWidth);
-    for (int i = 0; i < Settings().GridWidth; ++i) {
-        const int x = (first + i) % Settings().GridWidth;
-        int strokes = 0;
-        bool isOpen = true;
-        for (int y = 0; y <= row; ++y) {
-            const Tile& tile = *Get(x, y);
-            isOpen = isOpen && (tile.Transparent() || tile.IsDestructable());
-            strokes += tile.Transparent() ? 0 : tile.HP;
+    for (int first = 0; first < apart; ++first) {
+        for (int x = first; x < Settings().GridWidth; x += apart) {
+            Tile& block = *Get(x, row);
+            const int strokes = block.IsBreakable() && !block.Ore ? StrokesTo(x, row) : fewest;
+            if (strokes >= fewest) continue;
+            fewest = strokes;
+            easiest = &block;
         }
-        if (!isOpen || !Get(x, row)->IsBreakable() || Get(x, row)->Ore || strokes >= fewest) continue;
-        fewest = strokes;
-        easiest = Get(x, row).get();
     }
     return easiest;
+}
+
+// Straight down, with that block's own.
+int EntityMine::StrokesTo(int x, int row) const {
+    int strokes = 0;
+    for (int y = 0; y <= row; ++y) {
+        const Tile& tile = *Get(x, y);
+        if (tile.Transparent()) continue;
+        if (!tile.IsDestructable()) return std::numeric_limits<int>::max();
+        strokes += tile.HP;
+    }
+    return strokes;
 }
 
 void EntityMine::MakeGround() {
