@@ -173,11 +173,11 @@ TEST_F(MineDigging, ARestartChangesNothing) {
         const Use& use = uses[Random::Range(0, int(uses.size()))];
         use.tool->Use(*use.tile);
     }
-    while (std::ranges::none_of(mine.Ores, [](const auto& ore) { return ore->Ore->Type == RewardType::Random; })) {
-        const auto tile = mine.Tiles[3][Random::Range(0, 7)];
-        if (!tile->IsBreakable()) continue;
-        HideOre(mine, tile->X, 3, "chest");
+    for (const auto& tile : std::vector(mine.Tiles[3])) {
+        if (!tile->IsBreakable()) tile->Block = mine.Settings().TileTypes[1], tile->HP = 1;
+        HideOre(mine, tile->X, tile->YLocal(), "chest");
         mine.Hit(9, {tile});
+        if (std::ranges::count(mine.Ores, RewardType::Random, [](const auto& ore) { return ore->Ore->Type; })) break;
     }
     // The top row's bits still tell of the line that left.
     for (const auto& tile : mine.Tiles[0]) tile->UpdateTileMask(), tile->UpdateShadowMask();

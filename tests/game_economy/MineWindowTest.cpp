@@ -156,8 +156,11 @@ TEST_F(MineWindow, AToolIsKeptWhereItCanDoNothing) {
         int tool, x, row;
         std::string_view reason;
     };
-    for (const Use& use : {Use{0, 0, 0, "mine_bedrock"}, {0, 1, 1, "mine_needs_block"}, {1, 1, 0, "mine_needs_hole"},
-                           {1, 1, 2, "mine_needs_block"}, {0, 6, 0, ""}}) {
+    for (const Use& use : {Use{0, 0, 0, "mine_bedrock"},
+                           {0, 1, 1, "mine_needs_block"},
+                           {1, 1, 0, "mine_needs_hole"},
+                           {1, 1, 2, "mine_needs_block"},
+                           {0, 6, 0, ""}}) {
         said.clear();
         DropTool(use.tool, use.x, use.row);
         EXPECT_EQ(said, use.reason.empty() ? "" : Language::Get(use.reason));

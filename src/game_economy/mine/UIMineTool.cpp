@@ -71,8 +71,7 @@ void UIMineTool::UseTool(const UIMineTile& view) {
     // Not the view: the dialog may close the window, and then the views are bound anew.
     const EntityMine::SharedTile tile = view.Target();
     if (!tile || !tile->IsVisible) return;
-    if (!targetTool->CanBePlaced(tile.get()) || !targetTool->IsUseable(*tile))
-        return Messages::ShowKey(WhyNot(*tile));
+    if (!targetTool->CanBePlaced(tile.get()) || !targetTool->IsUseable(*tile)) return Messages::ShowKey(WhyNot(*tile));
     Payment::PurchaseShortage(Item(targetTool->Settings->ItemId(), 1), {this, [this, tile] { Strike(tile); }}, {},
                               &view.GetObject());
 }

@@ -59,9 +59,9 @@ std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
     const ItemData* kind = Item.Data();
     const std::string name = Item.Name();
     const std::string task = Task.IsAssigned() ? Task.Text() : Language::Get("Quest" + ToText(QuestKind));
-    return QuestActions::Objective(
-        this, task + ": " + ExLocalization::CapitalLocalize(name),
-        ObjectiveParts::HintOf(kind), kind ? kind->icon.Get() : nullptr, Progress(), Item.Count());
+    return QuestActions::Objective(this, task + ": " + ExLocalization::CapitalLocalize(name),
+                                   ObjectiveParts::HintOf(kind), kind ? kind->icon.Get() : nullptr, Progress(),
+                                   Item.Count());
 }
 
 void QuestLogicCollect::Show() {
