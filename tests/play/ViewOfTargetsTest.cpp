@@ -3,7 +3,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Frame.h"
 #include "play/PlayTest.h"
+#include "state/entities/PlayerEntities.h"
 #include "windows/recipes/UIFeedBase.h"
+#include "world/map/Map.h"
 
 namespace {
 
@@ -25,6 +27,16 @@ TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
     Play("drag Produce/wheat field:4\nwait 1.5");
     EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
     EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+TEST_F(ViewOfTargets, ACafeWithoutRoomWaitsUnderTheFingerUntilAGoalIsTapped) {
+    Launch(4);
+    Play("tap MainDisplay/shop\nwait 1\ndrag Shop/cafe @-6,-5 1\nwait 0.5");
+    ASSERT_TRUE(Map::IsDragging()) << "on the pavement beside the order board";
+    Play("tap quests/Button\nwait 1");
+    EXPECT_TRUE(FindWidget("Quest/closeButton"));
+    EXPECT_FALSE(Map::IsDragging());
+    EXPECT_EQ(PlayerEntities::Current()->CountOf(&Kind("cafe")), 0);
 }
 
 }
