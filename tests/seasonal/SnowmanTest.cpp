@@ -139,6 +139,18 @@ TEST_F(Snowman, SantaStaysAndTakesHisOrderAnewAfterALoadButNoneThatIsMadeUp) {
     EXPECT_TRUE(Santa().ViewObject());
 }
 
+TEST_F(Snowman, SantasLoadingBringsNoTokenForTheOthers) {
+    Start();
+    ASSERT_TRUE(RunUntil([] { return Santa().IsWaitingForQuest() && Find<EntityNPC>("bob").IsWaitingForQuest(); }));
+    EXPECT_TRUE(Santa().TryCompleteQuest());
+    EXPECT_TRUE(Find<EntityNPC>("bob").TryCompleteQuest());
+    CustomerSpawner::SetCurrentQuestPool(0);
+    Restart();
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
+    ASSERT_TRUE(RunUntil([] { return Santa().IsWaitingForQuest(); })) << "he comes all the same";
+    EXPECT_EQ(CustomerSpawner::CurrentQuestPool(), 0);
+}
+
 TEST_F(Snowman, ATapLeadsToSantaAndLaterToHisOwnOrder) {
     Start();
     ASSERT_TRUE(RunUntil([] { return Santa().IsWaitingForQuest(); }));

@@ -128,6 +128,12 @@ TEST_F(Roulette, ANewDayBringsNewPrizesButTheOneThatWasWonWaits) {
     EXPECT_EQ(Wheel().CurrentPrizes.size(), size_t(Sectors));
     Restart(24 * 3600);
     EXPECT_TRUE(Wheel().CurrentPrizes.empty());
+    CasinoController::GenerateRewards(Wheel(), Sectors);
+    Me().Save();
+    EXPECT_EQ(Wheel().CurrentPrizes.size(), size_t(Sectors));
+    Skip(24 * 3600);
+    Me().Save();
+    EXPECT_TRUE(Wheel().CurrentPrizes.empty()) << "also in a game that runs on";
     EXPECT_EQ(Wheel().CurrentReward, won);
     EXPECT_EQ(Wheel().CurrentReward.Count(), won.Count());
 

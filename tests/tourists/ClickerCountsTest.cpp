@@ -64,6 +64,14 @@ TEST_F(ClickerCounts, ComeBackWhileHeIsAway) {
     Frames();
     EXPECT_EQ(Outstanding(3), 9);
     EXPECT_EQ(ClickerSavedata::Current()->GetNextTimeAppear(&Group(3)), next - 60);
+
+    FrameLoop::Pause(true);
+    Clock::Skip(7 * 60 + 25);
+    FrameLoop::Pause(false);
+    Frames();
+    const int left = Outstanding(3);
+    PlayUntil(ClickerSavedata::Current()->GetNextTimeAppear(&Group(3)) + 1);
+    EXPECT_EQ(Outstanding(3), left - 1) << "at the minute that the countdown names";
 }
 
 TEST_F(ClickerCounts, AllComeBackWithALevelAndWithTheFirstSaveOfADay) {

@@ -85,6 +85,20 @@ TEST_F(ClickerEntities, AGroupFillsUpToWhatIsAvailableAndOnlyAtHome) {
     EXPECT_EQ(Count("pearl"), 0);
 }
 
+TEST_F(ClickerEntities, AnotherComesAsSoonAsItsCountIsBackThoughOneIsStillThere) {
+    Start({.groups = Toads(R"("MaxCount": 2, "CollectCount": 2, "RestoreSpeed": 1)")});
+    auto catchOne = [] {
+        ASSERT_TRUE(Find<EntityClicker>("toad").OnTap(true));
+        Frames();
+        EXPECT_EQ(ToadCount(), 1);
+    };
+    catchOne();
+    EXPECT_TRUE(RunUntil([] { return ToadCount() == 2; }, 125));
+    catchOne();
+    Me().SetLevel(2);
+    EXPECT_EQ(ToadCount(), 2);
+}
+
 TEST_F(ClickerEntities, WithoutAGroupItStaysAndWithoutAnOrderItGivesOneExperience) {
     Start({.landIsOpen = false});
     auto& newt = Create<EntityClicker>("newt", {1, 0, 1});

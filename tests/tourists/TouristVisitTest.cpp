@@ -185,6 +185,7 @@ TEST_F(TouristVisits, AFriendsTouristPaysTheVisitorNothing) {
     EntityTourist& guest = NewGuest();
     ASSERT_TRUE(SendTo(guest, Slide()));
     guest.StartJob();
+    EXPECT_TRUE(Slide().IsWorking());
     Skip(61);
     ASSERT_TRUE(RunUntil([&] { return guest.ViewObject(); }));
     EXPECT_EQ(Count("pip"), 0);

@@ -54,7 +54,8 @@ bool CustomerSpawner::CanTakePosition(const EntityBase& entity, bool onlyTradeSp
 void CustomerSpawner::TakePosition(EntityBase& entity, bool forFree) {
     if (IsActive(entity) || entity.GetPlayer() != Player::Active()) return;
     ActivePool.push_back(&entity);
-    if (!forFree) SetCurrentQuestPool(currentQuestPool - 1);
+    // Somebody whose orders are authored comes to an empty pool, too.
+    if (!forFree) SetCurrentQuestPool(std::max(currentQuestPool - 1, 0));
 }
 
 void CustomerSpawner::FreePosition(EntityBase& entity, bool redeemPoint) {

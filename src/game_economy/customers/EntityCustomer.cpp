@@ -102,12 +102,14 @@ void EntityCustomer::GenerateQuest() {
     CustomerSpawner::TakePosition(*this, false);
 }
 
-void EntityCustomer::GiveQuest(SharedOrder) {
+void EntityCustomer::GiveQuest(SharedOrder) { TakeQuestAnew(/*withToken*/ true); }
+
+void EntityCustomer::TakeQuestAnew(bool withToken) {
     StopTimer();
     StopMoving();
     nextTimer = 0;
     SetClickable(true);
-    if (CustomerSpawner::CurrentQuestPool() <= 0) CustomerSpawner::SetCurrentQuestPool(1);
+    if (withToken && CustomerSpawner::CurrentQuestPool() <= 0) CustomerSpawner::SetCurrentQuestPool(1);
     CancelQuest();
     const bool isHeldStill = !Base::CanMove();
     StateChange(isHeldStill ? EntityState::ATTACK : EntityState::QUEST);

@@ -74,6 +74,9 @@ protected:
     SceneObject* ViewObjectInstantiate(EntityData& kind) override;
     void OnViewDisable() override;
 
+    // With a token for it, should the pool be empty.
+    void TakeQuestAnew(bool withToken);
+
     int generator = -1;  // the id of an order kind
     bool AwayInvisible = true;
     // To be seen at all, and to bring orders.

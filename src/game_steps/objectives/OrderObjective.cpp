@@ -16,6 +16,7 @@ void OrderObjective::StartListening() {
     Tasks::OnGlobalQuestComplete.AddOnce<&OrderObjective::OnOrderComplete>(this);
     Tasks::OnGlobalQuestNew.AddOnce<&OrderObjective::OnOrderChange>(this);
     Tasks::OnGlobalQuestReject.AddOnce<&OrderObjective::OnOrderChange>(this);
+    Tasks::OnGlobalUpdate.AddOnce<&OrderObjective::OnBookUpdate>(this);
     PlayerItems::OnGlobalItemsUpdate.AddOnce<&OrderObjective::OnItemChanged>(this);
     LookAnew();
 }
@@ -24,6 +25,7 @@ void OrderObjective::StopListening() {
     Tasks::OnGlobalQuestComplete.Remove<&OrderObjective::OnOrderComplete>(this);
     Tasks::OnGlobalQuestNew.Remove<&OrderObjective::OnOrderChange>(this);
     Tasks::OnGlobalQuestReject.Remove<&OrderObjective::OnOrderChange>(this);
+    Tasks::OnGlobalUpdate.Remove<&OrderObjective::OnBookUpdate>(this);
     PlayerItems::OnGlobalItemsUpdate.Remove<&OrderObjective::OnItemChanged>(this);
     targetQuests.reset();
 }
@@ -61,6 +63,11 @@ void OrderObjective::LookAnew() {
                 for (const SharedOrder& order : source->GetTasks())
                     if (order && Accepts(order->Owner())) targetQuests->push_back(order);
     RefreshReady();
+}
+
+// One may have been paid, whose reward comes later.
+void OrderObjective::OnBookUpdate() {
+    if (targetQuests) RefreshReady();
 }
 
 void OrderObjective::OnItemChanged(int itemId, double, SceneObject*) {

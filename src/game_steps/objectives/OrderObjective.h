@@ -34,6 +34,7 @@ protected:
 private:
     void OnOrderComplete(Tasks& book, const SharedOrder& order);
     void OnOrderChange(Tasks& book, const SharedOrder& order);
+    void OnBookUpdate();
     void OnItemChanged(int itemId, double, SceneObject*);
     void LookAnewNextFrame();
     void RefreshReady();

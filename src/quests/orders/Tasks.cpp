@@ -80,6 +80,12 @@ void Tasks::RefreshRequestList() {
         }
 }
 
+void Tasks::SetPaid(const SharedOrder& order) {
+    if (!order) return;
+    order->State = QuestState::Complete;
+    OnUpdate();
+}
+
 bool Tasks::QuestIsComplete(const SharedOrder& order) const {
     return order && (order->IsPremade() ? IsDone(order->ComplexID()) : order->IsComplete());
 }

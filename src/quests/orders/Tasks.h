@@ -34,6 +34,8 @@ public:
     int GetItemRequested(int id) const override;
     // Every order event does it, so only a silent completion needs the call.
     void RefreshRequestList();
+    // What the order asks for has been given, and its reward comes later: it stays active, but asks for nothing more.
+    void SetPaid(const SharedOrder& order);
 
     // Complex IDs; a rejected order is done too.
     const std::vector<int>& CompletePremades() const { return completePremades; }

@@ -29,9 +29,9 @@ void EntitySanta::CompleteQuest(bool isCanceled) {
     StateChange(EntityState::IDLE);
 }
 
-// He takes his order anew, once his quest goes on.
+// He takes his order anew, once his quest goes on. A token with each load would bring the others in for nothing.
 void EntitySanta::Deserialize(const JsonObject& json) {
     Base::Deserialize(json);
-    EntityCustomer::GiveQuest(nullptr);
+    TakeQuestAnew(/*withToken*/ false);
     SetQuest(nullptr);
 }

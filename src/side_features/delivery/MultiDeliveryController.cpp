@@ -103,9 +103,7 @@ void MultiDeliveryController::GenerateAll(EntityMultiDelivery& ent, bool force) 
     Withdraw(ent, former);
     OnGenerate(ent);
     if (!ent.FirstFreeReward() || ent.wasFirstTasks) return;
-    for (const SharedOrder& order : ent.Requests)
-        if (order) order->State = QuestState::Complete;
-    Tasks::Get(ent.GetPlayer())->RefreshRequestList();
+    for (const SharedOrder& order : ent.Requests) Tasks::Get(ent.GetPlayer())->SetPaid(order);
     ent.arriveTime = Clocks::Time() - 1;
     ent.wasFirstTasks = true;
 }
@@ -157,8 +155,7 @@ void MultiDeliveryController::CompleteRequest(EntityMultiDelivery& ent, const Sh
         for (const Item& item : wanted)
             if (item) removals.push_back({item.Id(), -item.Count(), target, DisplayType::Drop});
         PlayerItems::EffectDelayExecute(std::move(removals));
-        request->State = QuestState::Complete;
-        Tasks::Get(ent.GetPlayer())->RefreshRequestList();
+        Tasks::Get(ent.GetPlayer())->SetPaid(request);
         OnRequestComplete(ent, request);
         CheckState(ent);
     };

@@ -21,9 +21,10 @@ bool EntityCasino::IsUsable() const {
     return !repair || !repair->NeedsRepair();
 }
 
-// A new day brings new prizes, but leaves what was won.
+// A new day brings new prizes, but leaves what was won. The day may begin while the game runs: the next save notices.
 JsonObject EntityCasino::Serialize() {
     JsonObject json = Base::Serialize();
+    if (Player::Current()->IsDateChangedNow()) CurrentPrizes.clear();
     if (!CurrentPrizes.empty() && !Player::Current()->IsDateChanged()) {
         JsonArray prizes;
         for (const Item& prize : CurrentPrizes) prizes.Add(prize.Serialize());

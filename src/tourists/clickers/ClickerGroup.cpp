@@ -13,8 +13,10 @@ int ClickerGroup::Index() {
     return index;
 }
 
-int ClickerGroup::AvailableCount() const {
+int ClickerGroup::AllowedCount() const {
     const ClickerSavedata* counts = ClickerSavedata::Current();
     const int remaining = std::max(CollectCount.Value(), 0) - (counts ? counts->GetClicks(this) : 0);
-    return std::max(0, std::min(MaxCount, remaining) - Usages);
+    return std::max(0, std::min(MaxCount, remaining));
 }
+
+int ClickerGroup::AvailableCount() const { return std::max(0, AllowedCount() - Usages); }

@@ -32,7 +32,8 @@ public:
     virtual std::string Autoname() const { return "New Group"; }
     std::string LogName() const override { return Name(); }
 
-    // How many more may be spawned now.
+    // How many there may be now, and how many more may be spawned.
+    int AllowedCount() const;
     int AvailableCount() const;
 
 private:

@@ -105,7 +105,8 @@ void ClickerManager::Activate(EntityGroup& group, const EntityClicker*) {
     const AreaManager* land = AreaManager::Instance();
     if (!land || land->AreasUnlocked.empty() || group.Clickers.empty()) return;
 
-    for (int missing = group.AvailableCount() - int(GetGroupEntities(&group).size()); missing > 0; --missing) {
+    // Usages wouldn't do: those that a save brought back aren't among them.
+    for (int missing = group.AllowedCount() - int(GetGroupEntities(&group).size()); missing > 0; --missing) {
         EntityData* kind = ExList::GetRandom(group.Clickers);
         const Vector3 place = ExBounds::GetRandomPoint(ExList::GetRandom(land->AreasUnlocked)->ZoneBorder(), true);
         if (EntityBase::Create(kind, place, 0, PlayerEntities::Current())) ++group.Usages;

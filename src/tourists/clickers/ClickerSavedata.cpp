@@ -72,7 +72,8 @@ bool ClickerSavedata::ClickInfo::GiveBack(double now) {
 void ClickerSavedata::OnFrame() {
     const double now = Clock::Now();
     if (now - lastCheck < secondsBetweenPasses || !Player::IsCurrent(GetPlayer())) return;
-    lastCheck = now;
+    // Also after a return from the background, the passes come with the whole minutes that GetNextTimeAppear names.
+    lastCheck = std::floor(now / secondsBetweenPasses) * secondsBetweenPasses;
     // By place: whatever hears of a new entity may save, and so empty the list.
     for (size_t i = clicksList.size(); i-- > 0;)
         if (i < clicksList.size() && clicksList[i].GiveBack(now) && ClickerManager::Instance())

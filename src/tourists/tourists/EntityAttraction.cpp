@@ -13,6 +13,7 @@
 #include "quests/orders/Tasks.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/tourists/EntityTouristController.h"
 #include "tourists/tourists/ViewEnableOnJob.h"
@@ -89,8 +90,9 @@ Vector3 EntityAttraction::GetTargetNearPosition() const {
 
 // What goes on inside
 
+// A friend's guests have booked at his own centre.
 static bool AnyBooked(const EntityAttraction& attraction, bool withJob) {
-    const EntityTouristController* centre = EntityTouristController::Current();
+    const auto* centre = attraction.Controller()->GetEntity<EntityTouristController>();
     return centre && std::ranges::any_of(centre->GetAttached(attraction), [&](const auto& booking) {
                return booking.Tourist && booking.Tourist->Job() && booking.Tourist->Job()->GotJob() == withJob;
            });
@@ -134,9 +136,11 @@ void EntityAttraction::RefreshBubble() {
     BubbleNode* anchor = GetBubbleNode();
     if (!anchor) return;
     bool isWaiting = IsWaiting(), isIdle = !isWaiting && !IsWorking();
+    // A visitor can't serve them.
+    bool isToBeServed = isWaiting && Player::IsCurrent(GetPlayer());
     if (!isIdle) anchor->GroupRemove(IdleGroup);
-    if (!isWaiting) anchor->GroupRemove(TaskGroup);
-    if (isWaiting) {
+    if (!isToBeServed) anchor->GroupRemove(TaskGroup);
+    if (isToBeServed) {
         BubbleGroup* group = anchor->GroupAdd(TaskGroup, 0, false);
         if (!HasBubble(*group)) ExBubbleButton::AddOnClick(group->AddPrefab(BubbleType::QuestNote), {});
     } else if (isIdle) {

@@ -147,6 +147,7 @@ void EntityTourist::StartJob() {
     if (!target || !Quest()) throw std::logic_error(Format("{0} is at no attraction", LogName()));
     if (job->GotJob()) return;
     job->AddJob(target->GetCooldown());
+    OrderBook().SetPaid(Quest());
     ViewObjectDestroy();
     OnGlobalTimerStarted(*this);
 }

@@ -1,7 +1,6 @@
 #include "tourists/windows/UITouristTransport.h"
 
 #include "core/language/Language.h"
-#include "core/text/ShortNumbers.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
@@ -9,7 +8,7 @@
 #include "tourists/tourists/EntityTouristController.h"
 #include "tourists/windows/UITouristCenter.h"
 
-FIELDS(UITouristTransport, timer, speedUpButton, speedUpPrice, currentCapacity, upgradeButton)
+FIELDS(UITouristTransport, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity, upgradeButton)
 
 void UITouristTransport::OnWake() {
     WindowBase::OnWake();
@@ -61,7 +60,7 @@ void UITouristTransport::ShowCapacity() {
 
 void UITouristTransport::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {
     timer->SetText(Language::SecToTime(job.Timer()));
-    speedUpPrice->SetText(ToStringShortened(queue.SpeedUpPrice()));
+    shownPrice.Show(queue.SpeedUpPrice(), *speedUpPriceIcon, *speedUpPrice);
 }
 
 // The bank may have taken its place already.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/windows/WindowBase.h"
+#include "windows/parts/ShownPrice.h"
 
 namespace Engine {
 class Button;
@@ -36,8 +37,10 @@ private:
 
     Ref<Text> timer;
     Ref<Button> speedUpButton;
+    Ref<SceneObject> speedUpPriceIcon;
     Ref<Text> speedUpPrice, currentCapacity;
     Ref<Button> upgradeButton;
 
     Ref<EntityTouristController> ctrl;  // while it is open
+    ShownPrice shownPrice{0};
 };
