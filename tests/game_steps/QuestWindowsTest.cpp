@@ -231,4 +231,7 @@ TEST_F(QuestWindows, ThePersonWithAnOfferKeepsOutOfTheWay) {
     RunFor(0.1);
     ASSERT_TRUE(GUIManager::GetOpened<QuestsInterface>());
     EXPECT_EQ(GUIManager::GetOpened<QuestsInterface>()->Order(), Running("offer"));
+    GUIManager::CloseAllWindows();
+    ASSERT_THAT(Buttons(), ElementsAre("aside", "offer"));
+    EXPECT_FALSE(FindWidget("Active/Button:2/face/new")) << "he has just read it";
 }

@@ -201,4 +201,11 @@ TEST_F(ProfilesWindow, AfterALoginItsButtonSaysSoAndTheAccountsFarmsAreListed) {
     EXPECT_TRUE(RunUntil([] { return UIProfilesMenu::Instanse()->Profiles().size() == 1; }));
     TestInterface::Settle();
     EXPECT_FALSE(FindWidget("Profiles/note"));
+
+    server.Fail(9);
+    Remote::OnProfilesJoined();
+    Frames(31, 1);
+    RunFor(3);
+    EXPECT_EQ(UIProfilesMenu::Instanse()->Profiles().size(), 1u) << "a listing that fails takes nothing away";
+    EXPECT_FALSE(FindWidget("Profiles/note"));
 }

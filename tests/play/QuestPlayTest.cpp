@@ -1,4 +1,5 @@
 #include "core/language/Language.h"
+#include "economy/experience/PlayerExperience.h"
 #include "play/PlayTest.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
@@ -6,7 +7,9 @@
 #include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
+#include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "windows/level_up/UILevelUpInterface.h"
 #include "world/areas/AreaManager.h"
 
 using QuestPlay = PlayTest;
@@ -41,15 +44,20 @@ TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
     EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()["bigger_barn"]));
 }
 
-TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForWithoutAsking) {
+TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForBeforeHisEyes) {
     Launch(3);
     ASSERT_EQ(QuestManager::Current()->QuestPending(), QuestDatabase::Instance()["over_the_fence"]);
     const double coins = Count("coins");
     AreaManager::GetArea(8)->SetUnlocked(true);
+    Play(Format("give experience {0}", PlayerExperience::MaxExp() - Count("experience") - 1));
+    LeaveFor(10);
+    EXPECT_EQ(Level(), 3);
     Play("wait 2\ntap questGiver/panel\nwait 0.5");
     EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
     EXPECT_GT(Count("coins"), coins);
     EXPECT_FALSE(QuestManager::Current()->IsPlaying(QuestDatabase::Instance()["over_the_fence"]));
+    RunFor(3);
+    EXPECT_TRUE(GUIManager::GetOpened<UILevelUpInterface>()) << "it completed the level";
 }
 
 TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {

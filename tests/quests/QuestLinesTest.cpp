@@ -189,8 +189,20 @@ TEST_F(QuestLines, WhatThePlayerHasOrHasLeftFarBehindIsNotAskedOfHim) {
     Me().SetLevel(4);
     Quests().QuestGroups[0]->Begin();
     Work(2);
-    EXPECT_EQ(Heard(), "-c $a $b") << "who was ahead of it is paid all the same";
+    EXPECT_EQ(Heard(), "-c $a -a $b -b") << "who was ahead of it is paid all the same";
     EXPECT_EQ(Count("coins"), 40);
+}
+
+// The counters would begin with it.
+TEST_F(QuestLines, ALoadPaysForNothingUnseen) {
+    for (char name : std::string("abcd")) Quest(name);
+    Chore::isOwned = true;
+    Start(Line("abc", accepted) + Line("d"));
+    EXPECT_EQ(Heard(), "+d ?a");
+    EXPECT_EQ(Count("coins"), 0);
+    Quests().QuestPendingBegin();
+    EXPECT_EQ(Heard(), "$a -a $b -b $c -c") << "he need not be thanked for each";
+    EXPECT_EQ(Count("coins"), 30);
 }
 
 TEST_F(QuestLines, AFarmThatBeginsAtALevelHasTheEarlierQuestsBehindIt) {

@@ -3,6 +3,7 @@
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "game_steps/quests/QuestsInterface.h"
+#include "game_steps/quests/UIActiveQuest.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
@@ -57,8 +58,12 @@ void UIQuestNotification::OnPointerClick(PointerEvent&) {
     quests->QuestPendingBegin();
     // It has become impossible since it was offered, as when he has bought all that it asks for.
     if (quests->IsComplete(offered)) SoaringText::ShowTag("quest_settled");
-    // Whoever taps her wants to hear what she has to say.
-    else if (QuestActionsOrder* order = quests->GetActive(begun)) QuestsInterface::Show(order, true);
+    else if (QuestActionsOrder* order = quests->GetActive(begun)) {
+        // Whoever taps her wants to hear what she has to say, and then it is no news any more.
+        UIActiveQuest::RemoveFromNew(begun);
+        UIActiveQuest::ResetList();
+        QuestsInterface::Show(order, true);
+    }
 }
 
 void UIQuestNotification::OnQuestPending(QuestData& quest) {

@@ -144,8 +144,8 @@ Task<> UIProfilesMenu::LoadProfiles() {
         co_await Remote::GetProfiles(Remote::VostekProfileId(), Remote::VostekGameId(), true);
     if (!listed) Log::Info("Profiles load task: result null");
     if (!self || !IsOpened() || listing != listings) co_return;
-    profiles = std::move(listed).value_or(std::vector<Profile>());
-    if (RemoteAPI::IsOn()) SetNote(!listed ? "profiles_unreachable" : profiles.empty() ? "profiles_none" : "");
+    if (listed) profiles = std::move(*listed);  // else those that he sees stay
+    if (RemoteAPI::IsOn()) SetNote(!profiles.empty() ? "" : listed ? "profiles_none" : "profiles_unreachable");
     ShowCurrentPage();
 }
 

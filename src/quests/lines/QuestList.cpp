@@ -133,14 +133,16 @@ bool QuestList::IsOutgrown(const QuestData& quest) const {
     return LevelsBehind > 0 && quest.Level + LevelsBehind < Player::Current()->Level();
 }
 
-// Whoever was ahead of it has earned its reward all the same.
+// Whoever was ahead of it has earned its reward all the same. Not during a load: the counters and the experience bar
+// would begin with it, unseen, and tell of no new level. So there it is offered, or begins and is done at once.
 bool QuestList::PassOwned(QuestData& quest) {
-    if (WasRunning(quest) || !quest.Order()->IsOwned()) return false;
+    if (!Player::Current()->Loaded() || WasRunning(quest) || !quest.Order()->IsOwned()) return false;
     AddComplete(quest);
     Guarded(this, [&] {
         PlayerItems::Current()->AddItems(quest.Reward, nullptr, ProcessMethod::NoCheck);
         QuestManager::OnQuestClaimed(quest, quest.Reward);
     });
+    Owner->QuestComplete(*quest.Order());
     return true;
 }
 
