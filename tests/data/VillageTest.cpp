@@ -104,13 +104,13 @@ TEST_F(Village, ASpeedUpIsPricedByTheCategoryOfItsKind) {
 }
 
 // Goods that nothing takes would fill a storage for good. Materials are spent on the storages themselves, the mine's
-// tools on its ground, and a plant, which soon stops bearing, is grown for the orders.
+// tools on its ground, chips on the wheel, and a plant, which soon stops bearing, is grown for the orders.
 TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
     std::vector<Recipe> recipes = Recipes();
     for (const Recipe& made : recipes) {
         const Item& product = made.terms.Item;
         if (product.Data()->Settings().IsCurrency || product.Data()->GotTag("Material") ||
-            product.Data()->GotTag("MineTool"))
+            product.Data()->GotTag("MineTool") || product.Data()->GotTag("Chip"))
             continue;
         if (Kind(made.maker).BehavesAs<EntityPlant>() && product.Data()->GotTag("Gathered")) continue;
         auto takesIt = [&](const Recipe& other) {

@@ -15,6 +15,7 @@
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/TaskDatabase.h"
 #include "seasonal/entities/EntityMovingProducer.h"
+#include "side_features/roulette/EntityCasino.h"
 #include "state/items/ItemDatabase.h"
 
 namespace Simulated {
@@ -131,6 +132,9 @@ void Needs::Plan(const ItemList& savingFor) {
     for (const Ref<EntityMine>& mine : All<EntityMine>())
         for (Tool* tool : mine->Settings().Tools)
             if (mine->IsRepaired()) Want(Item(tool->ItemId(), 5));
+    // Chips are made of gold, of which a quest asks for all that he has.
+    for (const Ref<EntityCasino>& wheel : All<EntityCasino>())
+        if (wheel->IsUsable() && !IsUrgent(ItemDatabase::Instance()["gold"]->id)) Want(wheel->RollPrice());
     for (const Item& part : savingFor)
         if (part.Id() != Item::CoinID()) Want(part);
     for (const Ref<EntityProducer>& shop : All<EntityProducer>())
