@@ -47,4 +47,16 @@ TEST_F(GainsPlay, ASweepWithALevelUpAndALoadInMidFlightLeaveEveryCounterRight) {
     EXPECT_EQ(levelWindows, 1);
 }
 
+TEST_F(GainsPlay, EveryCloverIsShownNotJustTheFirst) {
+    Launch(8);
+    for (int found = 1; found <= 2; ++found) {
+        PlayerItems::Current()->AddItem(ItemDatabase::Instance()["lucky_clover"]->id, 1, nullptr,
+                                        ProcessMethod::NoCheck);
+        RunFor(1);
+        EXPECT_TRUE(FindWidget("ItemDrop/item")) << found;
+        RunFor(6);
+        EXPECT_FALSE(FindWidget("ItemDrop/item")) << found;
+    }
+}
+
 }
