@@ -14,7 +14,8 @@ constexpr const char* Storages = R"({
   "tutorial": { "SavegameKey": "storages", "AutoStart": "Once" },
   "children": [
     { "name": "level", "tutorialConditionOnLevel": { "Level": 5, "WaitForAnimation": false } },
-    { "name": "cue", "tutorialActionSetTargetDynamic": { "TargetName": "LevelCelebrated" } },
+    { "name": "celebration", "tutorialConditionWindowOpened": { "WindowType": "UILevelUpInterface" } },
+    { "name": "celebrated", "tutorialConditionWindowClosed": { "WindowType": "UILevelUpInterface" } },
     { "name": "saveLevel", "tutorialActionSave": {} },
     { "name": "begin", "tutorialActionConditionsEnd": {} },
     { "name": "onlyNext", "tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false } },

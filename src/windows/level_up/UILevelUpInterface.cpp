@@ -24,8 +24,7 @@
 FIELDS(CharacterDialogue, Character, Dialogue)
 FIELDS(LeveledCharacterDialogue, Level)
 FIELDS(UILevelUpInterface, takeButton, fbButton, sharePanel, checkBoxFB, newItemPanel, rewardItems, newsSection,
-       levelText, levelMessageText, dialogueText, characterParent, dialogueDefault, dialoguesBylevel, celebration,
-       lessonCue)
+       levelText, levelMessageText, dialogueText, characterParent, dialogueDefault, dialoguesBylevel, celebration)
 
 static constexpr QueueConditions playerIsFree = QueueConditions::NoDragging | QueueConditions::Windows;
 
@@ -128,13 +127,9 @@ void UILevelUpInterface::OnOpen() {
 void UILevelUpInterface::OnClose() {
     if (checkBoxFB->Active()) SocialManager::FacebookPostLevelUp(toLevel);
     newItemPanel->Clear();
-    const bool cuesLessons = waitingLevels.empty();
     fromLevel = toLevel = NoLevel;
     PlayerExperience::ApplyRewardEffects(nullptr);
     UIExpSlider::Refresh();
-    if (!lessonCue || !cuesLessons) return;
-    lessonCue->SetActive(true);
-    lessonCue->SetActive(false);
 }
 
 // Its contents

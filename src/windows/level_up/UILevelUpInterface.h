@@ -76,8 +76,6 @@ private:
     CharacterDialogue dialogueDefault;
     std::vector<LeveledCharacterDialogue> dialoguesBylevel;
     Ref<SceneObject> celebration;  // plays whenever it is shown
-    // A dynamic target for lessons to wait for: it flashes up as the last waiting level closes.
-    Ref<SceneObject> lessonCue;
 
     int fromLevel = NoLevel, toLevel = NoLevel;
     std::deque<std::pair<int, int>> waitingLevels;  // ranges, both ends included
