@@ -316,8 +316,14 @@ TEST_F(TouristWindows, TheTrainsWindowGoesWithItsTimerAndNeedsACentre) {
     EXPECT_TRUE(RunUntil([] { return OpenWindows().empty(); }, 2));
     GUIManager::OpenWindow<UITouristTransport>();
     Settle();
-    EXPECT_EQ(TextOf("arrival/time"), Language::SecToTime(0));
-    EXPECT_FALSE(FindWidget("arrival/speedUp"));
+    EXPECT_TRUE(FindWidget("arrival/arriving"));
+    EXPECT_FALSE(FindWidget("arrival/time") || FindWidget("arrival/speedUp"));
+    Centre().Job()->ClearDrop();
+    Centre().StartTimer(60);
+    Pass(1);
+    Frames(2);
+    EXPECT_EQ(TextOf("arrival/time"), Language::SecToTime(Centre().Job()->Timer()));
+    EXPECT_FALSE(FindWidget("arrival/arriving"));
     Centre().Destroy();
     Settle();
     EXPECT_THAT(OpenWindows(), IsEmpty());

@@ -100,5 +100,7 @@ TEST_F(DialogPresetsTest, ATileBuysItsOwnShortageAndTheDialogStays) {
     Press("BuyItems/buy");
     EXPECT_EQ(Count("plank"), 2);
     EXPECT_FALSE(FindWidget("BuyItems/buy"));
-    EXPECT_TRUE(IsOpen());
+    EXPECT_TRUE(IsOpen() && FindWidget("BuyItems/buttonRoom"));
+    Show({GUIController::AddItemsListBuy("", {Stack("plank", 2)})});
+    EXPECT_FALSE(FindWidget("BuyItems/buttonRoom")) << "nothing is missing";
 }

@@ -8,7 +8,8 @@
 #include "tourists/tourists/EntityTouristController.h"
 #include "tourists/windows/UITouristCenter.h"
 
-FIELDS(UITouristTransport, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity, upgradeButton)
+FIELDS(UITouristTransport, countdown, arriving, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity,
+       upgradeButton)
 
 void UITouristTransport::OnWake() {
     WindowBase::OnWake();
@@ -33,11 +34,12 @@ void UITouristTransport::OnOpen() {
     ShowCapacity();
 
     ComponentJobQueueData& queue = *ctrl->Job();
-    speedUpButton->GetObject().SetActive(queue.GotJob());
-    if (!queue.GotJob()) return timer->SetText(Language::SecToTime(0));
+    // The next countdown may begin while a train is still let go.
     queue.OnProduceUpdate.AddOnce<&UITouristTransport::RefreshTimer>(this);
     queue.OnProduceFinish.AddOnce<&UITouristTransport::OnFinish>(this);
-    RefreshTimer(queue, *queue.GetCurrentJob());
+    if (queue.GotJob()) return RefreshTimer(queue, *queue.GetCurrentJob());
+    ShowCountdown(false);
+    timer->SetText(Language::SecToTime(0));
 }
 
 void UITouristTransport::OnClose() {
@@ -58,7 +60,13 @@ void UITouristTransport::ShowCapacity() {
     upgradeButton->GetObject().SetActive(ctrl->SpawnCount.CanUpgrade());
 }
 
+void UITouristTransport::ShowCountdown(bool isRunning) {
+    countdown->SetActive(isRunning);
+    arriving->SetActive(!isRunning);
+}
+
 void UITouristTransport::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {
+    ShowCountdown(true);
     timer->SetText(Language::SecToTime(job.Timer()));
     shownPrice.Show(queue.SpeedUpPrice(), *speedUpPriceIcon, *speedUpPrice);
 }

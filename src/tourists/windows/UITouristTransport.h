@@ -29,12 +29,14 @@ private:
     void OnEntityDestroyed(EntityBase& entity, bool isClearing);
     void ShowCapacity();
     void OnUpgraded(int /*level*/) { ShowCapacity(); }
+    void ShowCountdown(bool isRunning);
     void RefreshTimer(ComponentJobQueueData& queue, EntityJob& job);
     void OnFinish(ComponentJobQueueData&, EntityJob&) {
         if (IsOpened()) Close();
     }
     void SpeedUp();
 
+    Ref<SceneObject> countdown, arriving;
     Ref<Text> timer;
     Ref<Button> speedUpButton;
     Ref<SceneObject> speedUpPriceIcon;

@@ -6,7 +6,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/BuyItemPrefab.h"
 
-FIELDS(UIDialogItems, Message, Items)
+FIELDS(UIDialogItems, Message, Items, buttonRoom)
 
 static SceneObject* Buyer() { return Player::Current() ? &Player::Current()->GetObject() : nullptr; }
 
@@ -18,14 +18,18 @@ void UIDialogItems::Init(UIDialog&, const Element& record) {
     Items->Clear();
     Items->GetObject().SetActive(!list->Items.empty());
     const bool forSale = list->DynamicType().IsA<DialogElements::ItemListBuy>();
+    bool isAnyMissing = false;
     for (const Item& item : list->Items) {
-        if (forSale) AddBuyTile(item);
+        if (forSale) isAnyMissing |= AddBuyTile(item).Mode() != BuyItemPrefab::ItemMode::TaskComplete;
         else Items->GetItem<ItemPrefab>(nullptr, true)->Init(item, false, true, true);
     }
+    // Buying doesn't take it away again: what costs would move under the finger.
+    if (buttonRoom) buttonRoom->SetActive(isAnyMissing);
 }
 
-void UIDialogItems::AddBuyTile(const Item& item) {
+BuyItemPrefab& UIDialogItems::AddBuyTile(const Item& item) {
     auto* tile = Items->GetItem<BuyItemPrefab>(nullptr, true);
     Callback<> showBought{tile, [tile, item] { tile->Init(item, Callback<>(), Buyer()); }};
     tile->Init(item, showBought, Buyer());
+    return *tile;
 }

@@ -5,6 +5,7 @@
 namespace Engine {
 class Text;
 }
+class BuyItemPrefab;
 class GUIList;
 
 // A message over a list of item tiles: plain ones, or those that offer to buy what is missing.
@@ -14,8 +15,9 @@ public:
     void Init(UIDialog& dialog, const Element& record) override;
 
 private:
-    void AddBuyTile(const Item& item);
+    BuyItemPrefab& AddBuyTile(const Item& item);
 
     Ref<Text> Message;
     Ref<GUIList> Items;
+    Ref<SceneObject> buttonRoom;  // below the tiles, where the buttons of what is missing hang
 };
