@@ -6,6 +6,8 @@
 #include "support/TestCloud.h"
 #include "support/TestSocial.h"
 
+#include <ctime>
+
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
@@ -197,9 +199,10 @@ TEST_F(Social, ACrowdOfSavedFriendsDoesNotHoldUpTheNext) {
     for (int i = 59'000; i < 64'000; ++i) data.Add(JsonObject{{"id", i}});
     LoadWith({{"sm", JsonObject{{"friends", saved}}.ToJson()}});
     SocialManager::FacebookLogin();
-    const auto start = std::chrono::steady_clock::now();
+    // Processor time: the machine may be busy with other tests.
+    const std::clock_t start = std::clock();
     network.Give("/me/friends", JsonObject{{"data", data}}.ToJson());
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));
+    EXPECT_LT(std::clock() - start, 8 * CLOCKS_PER_SEC);
     EXPECT_EQ(SocialManager::friends.size(), 64'001u);
 }
 

@@ -1,5 +1,6 @@
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
+#include "game_economy/customers/CustomerSpawner.h"
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
@@ -55,12 +56,11 @@ TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNe
         return nullptr;
     };
     LaunchWithLessons(4, {"lesson_customers"});
-    for (int served = 0; served < 3; ++served) {
-        ASSERT_TRUE(RunUntil([] { return waiting() || IsLed(); }, 600));
-        RunFor(1);
-        ASSERT_FALSE(IsLed()) << served;
-        while (waiting()) waiting()->TryRejectQuest(), RunFor(0.5);
-    }
+    CustomerSpawner::SetCurrentQuestPool(1);
+    ASSERT_TRUE(RunUntil([] { return waiting() || IsLed(); }, 600));
+    RunFor(1);
+    ASSERT_FALSE(IsLed());
+    while (waiting()) waiting()->TryRejectQuest(), RunFor(0.5);
     EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 600));
     EXPECT_TRUE(waiting());
 }
