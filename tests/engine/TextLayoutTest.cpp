@@ -53,6 +53,29 @@ TEST_F(TextLayoutTest, BreaksLines) {
     }
 }
 
+TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
+    const struct {
+        std::string_view text, room, widestAtLeft, widestInMiddle;
+    } cases[] = {
+        {"one two three four", "one two three four", "one two three four", "one two three four"},
+        {"one two three four", "one two three fou", "one two three", "three four"},
+        {"mmmmmmmm a b c", "mmmmmmmm a b", "mmmmmmmm a b", "mmmmmmmm"},
+        {"one two three\none two three four", "one two three fou", "one two three", "one two three"},
+        {"mm mmmmm", "mmm", "mmm", "mmm"},
+    };
+    for (auto [text, room, widestAtLeft, widestInMiddle] : cases) {
+        const Vector2 box(Width(room), 500);
+        style.alignment = TextAnchor::MiddleLeft;
+        const TextLayout::Result plain = Lay(text, box);
+        EXPECT_NEAR(plain.size.x, Width(widestAtLeft), 0.3f) << text;
+        style.alignment = TextAnchor::MiddleCenter;
+        const TextLayout::Result balanced = Lay(text, box);
+        EXPECT_NEAR(balanced.size.x, Width(widestInMiddle), 0.3f) << text;
+        EXPECT_EQ(balanced.lineCount, plain.lineCount) << text;
+        EXPECT_EQ(AllocationsIn([&] { Lay(text, box); }), 0u);
+    }
+}
+
 TEST_F(TextLayoutTest, AlignsSpacesAndTruncates) {
     style.alignment = TextAnchor::LowerRight;
     style.lineSpacing = 2;

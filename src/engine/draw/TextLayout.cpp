@@ -32,6 +32,7 @@ public:
     void FitInto(Vector2 box) {
         BreakLines(style->size, box.x);
         if (style->bestFit && !Fits(box)) Shrink(box);
+        if (style->wrap && IsCentred() && lines.size() > 1 && !brokeWord) Balance((box.x + tolerance) / size);
         while (style->truncate && lines.size() > 1 && Extent().y > box.y + tolerance) lines.pop_back();
     }
 
@@ -73,6 +74,39 @@ private:
         float width = 0;
         for (size_t i = first; i < end; ++i) width += glyphs[i].advance;
         return width;
+    }
+
+    bool IsCentred() const { return int(style->alignment) % 3 == 1; }
+
+    // Of a paragraph that needs several lines none is left with a single short word: it takes the narrowest width that
+    // needs no more of them.
+    void Balance(float limit) {
+        lines.clear();
+        for (size_t first = 0, next; first <= glyphs.size(); first = next) {
+            const size_t linesBefore = lines.size();
+            next = TakeParagraph(first, limit);
+            const size_t count = lines.size() - linesBefore;
+            if (count == 1) continue;
+
+            auto takeAgain = [&](float width) {
+                lines.resize(linesBefore);
+                brokeWord = false;
+                TakeParagraph(first, width);
+                return !brokeWord && lines.size() - linesBefore == count;
+            };
+            float narrow = 0, enough = limit;
+            for (int halvings = 8; halvings > 0; --halvings) {
+                const float tried = std::midpoint(narrow, enough);
+                (takeAgain(tried) ? enough : narrow) = tried;
+            }
+            takeAgain(enough);
+        }
+    }
+
+    size_t TakeParagraph(size_t first, float limit) {
+        do first = TakeLine(first, limit);
+        while (first <= glyphs.size() && ByteOf(first - 1) != '\n');
+        return first;
     }
 
     // Gives the glyph with which the next line begins; beyond the end when there is none.

@@ -25,12 +25,12 @@
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
        stripWidth, stripSaves, pages)
 
-static constexpr int TilesOfFullWidth = 5, MostTilesBesideStrip = 2;
+static constexpr int MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
 
 void RecipeSheet::OnWake() {
     window = GetComponent<UIFeedBase>();
-    fullSize = Frame::Of(GetObject()).Size();
+    fullHeight = Frame::Of(GetObject()).Size().y;
     stripOffsets = {strip->OffsetMin(), strip->OffsetMax()};
     tilesOffsets = {tiles->OffsetMin(), tiles->OffsetMax()};
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
@@ -69,11 +69,18 @@ void RecipeSheet::OnFrame() {
 
 // Several pages all have the full width, so that their button stays under the finger.
 void RecipeSheet::Fit() {
-    const int count = pages->HasSeveral() ? TilesOfFullWidth : window->RecipeItems().Count();
+    const int shown = window->RecipeItems().Count(), fullPage = RecipePages::ItemOnPagesCount();
+    const int count = pages->HasSeveral() ? std::max(shown, fullPage) : shown;
     isStripBeside = count <= MostTilesBesideStrip;
-    const float rowWidth = tilePitch * float(count);
-    Vector2 size = fullSize;
-    size.x -= tilePitch * float(std::max(TilesOfFullWidth - count, 0));
+
+    // A full page leaves no hole in a sheet that can't get narrower: there its tiles are wider.
+    const float edges = tilesOffsets[0].x - tilesOffsets[1].x - TileGap;
+    const float widePitch = isStripBeside ? 0 : (leastWidth - edges) / float(std::max(fullPage, count));
+    const float pitch = std::max(tilePitch, widePitch), rowWidth = pitch * float(count);
+    for (const DragItemPrefab* tile : window->RecipeItems().Tiles())
+        if (auto* captions = tile->GetComponent<RecipeTile>()) captions->SetWidth(pitch - TileGap);
+
+    Vector2 size(edges + rowWidth, fullHeight);
     if (isStripBeside) size += Vector2(stripWidth, -stripSaves);
     size.x = std::max(size.x, leastWidth);
     Frame::Of(GetObject()).SetSize(size);

@@ -42,14 +42,14 @@ private:
     StringLocale waitPrompt;  // for a tile that has nobody to serve at present
     // For targets that the camera doesn't show at a tap.
     bool movesCamera = false;
-    // The sheet is narrower by that much for each tile that its only page lacks, down to the least width.
+    // The sheet is as wide as its tiles need, but no narrower than the least width.
     float tilePitch = 0, leastWidth = 0;
     float stripWidth = 0, stripSaves = 0;  // beside the tiles: its least width, and by how much the sheet is lower
     Ref<RecipePages> pages;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
-    Vector2 fullSize;
+    float fullHeight = 0;
     std::array<Vector2, 2> stripOffsets, tilesOffsets;  // as authored, with the strip below
     bool isStripBeside = false;
     UIFeedBase::Intake shownIntake = UIFeedBase::Intake::Open;

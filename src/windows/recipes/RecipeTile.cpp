@@ -5,6 +5,7 @@
 #include "economy/production/ItemCraftData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
@@ -39,6 +40,11 @@ void RecipeTile::ShowGoods() {
         if (i < goods) picture->SetSprite(Tile().Recipe()->Components[i].Icon());
         ++i;
     }
+}
+
+// With the part that is dragged, on whose corner the count is.
+void RecipeTile::SetWidth(float width) {
+    for (SceneObject* part : {&GetObject(), Tile().ClickTarget.Get()}) Frame::Of(*part).SetSize(AxisX, width);
 }
 
 void RecipeTile::OnPointerDown(PointerEvent&) {

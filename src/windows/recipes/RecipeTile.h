@@ -20,6 +20,7 @@ public:
     bool IsSale() const;
     // As the one of which the sheet tells.
     void Mark(bool marked) { ring->SetActive(marked); }
+    void SetWidth(float width);
 
     void OnPointerDown(PointerEvent& event) override;
 
