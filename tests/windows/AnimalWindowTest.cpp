@@ -3,6 +3,7 @@
 #include "economy/pricing/Payment.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Group.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
@@ -209,6 +210,20 @@ TEST_F(AnimalWindow, ClosesTogetherWithTheProgressWindow) {
     Settle();
     EXPECT_TRUE(Basket().Active());
     EXPECT_THAT(OpenWindows(), ElementsAre("UIFeedAnimalInterface", "UIProgressInterface"));
+}
+
+TEST_F(AnimalWindow, OnAnUprightScreenTheYardComesOutFromBehindBothWindows) {
+    Screen::SetSize({900, 1600});
+    Settle();
+    MakeBusy(0, 50);
+    const Vector3 upTheScreen(1, 0, 1);
+    WorldTouches::LookAt(Pen().Position() + upTheScreen * 8.5f);
+    const float before = WorldTouches::ScreenPoint(Pen().Position()).y;
+    WorldTouches::Tap(Pen().Position() - upTheScreen * 1.5f);
+    RunFor(2);
+    ASSERT_EQ(OpenWindows().size(), 2u);
+    EXPECT_LT(before, CenterOf("Progress/title").y);
+    EXPECT_GT(WorldTouches::ScreenPoint(Pen().Position() - upTheScreen * 2.f).y, CenterOf("Progress/title").y);
 }
 
 TEST_F(AnimalWindow, AnEmptyYardLeadsToTheShop) {

@@ -6,6 +6,7 @@
 #include "economy/producers/EntityProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Group.h"
@@ -23,7 +24,7 @@
 #include "world/objects/MapObject.h"
 
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
-       stripWidth, stripSaves, pages)
+       stripWidth, stripSaves, pages, portraitRoomAbove)
 
 static constexpr int MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
@@ -152,7 +153,9 @@ void RecipeSheet::MakeRoom() {
 void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
     if (!camera) return;
-    const float height = Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y * Canvas::ScaleFactor();
+    const float roomAbove = Screen::IsPortrait() ? portraitRoomAbove : 0;
+    const float height =
+        (Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y + roomAbove) * Canvas::ScaleFactor();
     const auto* onMap = target.GetData<ComponentMapObjectData>();
     const MapObject* view = onMap ? onMap->GetMapObject() : nullptr;
     if (view && camera->SeesBeside(view->BoundingBox(), {0, height})) return;

@@ -46,6 +46,8 @@ private:
     float tilePitch = 0, leastWidth = 0;
     float stripWidth = 0, stripSaves = 0;  // beside the tiles: its least width, and by how much the sheet is lower
     Ref<RecipePages> pages;
+    // For a window that may come to stand on it, on an upright screen: nothing that it serves is left behind that.
+    float portraitRoomAbove = 0;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
