@@ -147,8 +147,11 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     StartGame();
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
-    std::pair<const char*, Vector3> cases[] = {
-        {"cottage", {8, 0, -13}}, {"field", {-5, 0, -3}}, {"cow", Find("cow_pasture").Position()}};
+    const Vector3 yard = Find("cow_pasture").Position();
+    std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
+                                               {"field", {-5, 0, -3}},
+                                               {"cow", yard},
+                                               {"cow", yard + Vector3(15, 0, 0)}};  // goes to its yard by itself
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));

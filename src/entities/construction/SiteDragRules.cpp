@@ -3,7 +3,10 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
+#include "economy/producers/EntityAnimal.h"
+#include "economy/producers/EntityYard.h"
 #include "world/map/Map.h"
+#include "world/objects/MapObject.h"
 
 // In cells. Farther off he would hardly have meant it.
 static constexpr float LongestSlip = 2.5f;
@@ -27,9 +30,22 @@ void SiteDragRules::NoConfirm(IMapObject& site, bool& showConfirm) {
 
 void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
     SceneObject& view = site.GetSceneObject();
-    if (!isAllowed || glm::distance(view.Position(), leftAt) <= LongestSlip) return;
-    isAllowed = false;
-    view.SetPosition(leftAt);
+    if (isAllowed && glm::distance(view.Position(), leftAt) <= LongestSlip) return;
+    const std::optional<Vector3> home = PlaceInYard(site);
+    if (isAllowed || home) view.SetPosition(home.value_or(leftAt));
+    isAllowed = home.has_value();
+    if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
+}
+
+// Wherever an animal is dropped, there is only one place that can be meant.
+std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site) const {
+    const auto* object = dynamic_cast<MapObject*>(&site);
+    const EntityData* kind = object && object->Entity() ? &object->Entity()->GetEntityData() : nullptr;
+    if (!kind || !kind->BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
+    const EntityYard* yard = EntityAnimal::FindYard(kind, leftAt);
+    Vector3 free;
+    if (!yard || !Map::FindFreeSpace(&site, yard->Position(), free)) return {};
+    return free;
 }
 
 // Without a question after a drop, the bar is asked for only once the place was refused. A lesson says itself what to do.

@@ -5,8 +5,8 @@
 class IMapObject;
 
 // While it exists, the map drags as befits a building that is being bought: lifting the finger places it without a
-// question, there or a little beside. Where it can't stand it stays in the drag, since it has no place to be sent back
-// to, and the player drags it on or gives it up.
+// question, there or a little beside, and an animal in its yard. Where it can't stand it stays in the drag, since it has
+// no place to be sent back to, and the player drags it on or gives it up.
 class SiteDragRules : public Object {
 public:
     SiteDragRules();
@@ -16,6 +16,7 @@ private:
     void TellRefusal(bool isAsking);
     void NoConfirm(IMapObject& site, bool& showConfirm);
     void KeepPlace(IMapObject& site, bool& isAllowed);
+    std::optional<Vector3> PlaceInYard(IMapObject& site) const;
 
     Vector3 leftAt;  // by the finger
 };

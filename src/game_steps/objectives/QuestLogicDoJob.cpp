@@ -29,7 +29,8 @@ void QuestLogicDoJob_Objective::Deserialize(const JsonObject& json) {
     Objective::Deserialize(json);
     Count = json.GetWithin("c", Count, 0, ObjectiveParts::MostProgress);
     Progress = json.GetWithin("p", Progress, 0, ObjectiveParts::MostProgress);
-    EntityType = EntityDatabase::Instance()[json.Get("e", -1)];
+    // A quest that asked for something else when it was saved keeps the kind that was drawn anew.
+    if (json.Has("e")) EntityType = EntityDatabase::Instance()[json.Get("e", -1)];
 }
 
 // The target
