@@ -96,9 +96,10 @@ protected:
         std::set<std::string_view> missing;
         for (const auto& window : WindowBase::Existing()) missing.insert(window->DynamicType().name);
         for (std::string_view name : opened) missing.erase(name);
-        // These come by themselves, on some days, or belong to lessons, of which the town has none left.
-        for (std::string_view name :
-             {"UIVoteInterface", "UISuperOfferInterface", "UITutorialInterface", "UITraningAnimation"})
+        // These come by themselves, on some days, or belong to lessons, of which the town has none left; and when he
+        // has been away for long, nothing is growing any more.
+        for (std::string_view name : {"UIVoteInterface", "UISuperOfferInterface", "UITutorialInterface",
+                                      "UITraningAnimation", "UIProgressInterface"})
             missing.erase(name);
         EXPECT_THAT(missing, IsEmpty());
     }

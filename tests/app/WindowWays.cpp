@@ -60,6 +60,8 @@ const std::vector<Way>& All() {
         {"UITouristCenter", "look tourist_stalls\ntap tourist_stalls"},
         {"UITourist", "look tourist_stalls\ntap tourist_stalls\nwait 1\ntap TouristCentre/Guest\nwait 1"},
         {"UIMobsInterface", "look snowman\ntap snowman"},
+        {"UIMobsInterface", "wait 60\nlook customer_cook\ntap customer_cook"},
+        {"UIMobsInterface", "wait 60\nlook customer_teacher\ntap customer_teacher"},
         {"UIFeedGrot", "look snow_creature\ntap snow_creature"},
         {"UIChristmasTree", "look seasonal_tree\ntap seasonal_tree"},
         // What stands before the tree hides its foot.

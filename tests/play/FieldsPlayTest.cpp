@@ -31,11 +31,11 @@ TEST_F(FieldsPlay, WhoOpensTheSeedsInsteadOfTakingTheBasketIsSentBackToTheWheat)
     Launch();
     ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 10));
     Play("tap Guide/next\nwait 2\ntap field:1\nwait 1.5");
-    EXPECT_EQ(TextOf("Guide/line"), "Take the basket, and drag it over all the wheat.");
+    EXPECT_EQ(TextOf("Guide/line"), "Drag the basket to the marked wheat, and on over the rest.");
     Play("tap field:4\nwait 1.5");
     EXPECT_EQ(TextOf("Guide/line"), "Some wheat is left. Tap it!");
     Play("tap field:2\nwait 1.5");
-    EXPECT_EQ(TextOf("Guide/line"), "Take the basket, and drag it over all the wheat.");
+    EXPECT_EQ(TextOf("Guide/line"), "Drag the basket to the marked wheat, and on over the rest.");
 }
 
 }
