@@ -4,8 +4,6 @@
 #include "core/time/Delay.h"
 #include "engine/draw/Texture.h"
 
-#include <malloc.h>
-
 namespace GCF {
 
 static std::optional<int64_t> lastTime;
@@ -15,7 +13,6 @@ static void CollectNow() {
     lastTime = Clocks::Time();
     OnCollect();
     Texture::DropUnused();
-    malloc_trim(0);
 }
 
 void Collect() {
