@@ -59,7 +59,7 @@ TEST_F(CameraSteps, AHintGivesWayToATouchWhichCounts) {
     auto hint = [&](Vector3 from) {
         WorldTouches::LookAt(from);
         View().Zoom(View().DefaultZoom(), true);
-        Run({Kiosk, R"("tutorialActionCameraMove": { "GivesWay": true })"});
+        Run({Kiosk, R"("tutorialActionCameraHint": {})"});
         Frames(5);
         return View().IsShowing();
     };

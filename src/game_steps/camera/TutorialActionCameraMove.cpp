@@ -2,76 +2,48 @@
 
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
-#include "engine/system/Input.h"
 #include "state/entities/EntityBase.h"
 #include "ui/spaces/GUISpaces.h"
-#include "ui/windows/GUIManager.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(TutorialActionCameraMove, Zoom, Follow, ShowAll, WaitForAnimation, GivesWay)
+FIELDS(TutorialActionCameraMove, Zoom, Follow, ShowAll, WaitForAnimation)
 CONSTANTS(TutorialActionCameraMove, Name)
 
 void TutorialActionCameraMove::Begin() {
     const uint32_t begun = Phase();
     GameCamera* camera = GameCamera::Instance();
-    if (camera && !(GivesWay && IsWellSeen(*camera))) StartRoutine(travel, Travel(camera));
-    if ((!camera || !WaitForAnimation || GivesWay) && IsStillIn(begun)) Complete();
+    if (camera) StartRoutine(travel, Travel(camera));
+    if ((!camera || !WaitForAnimation) && IsStillIn(begun)) Complete();
 }
 
-bool TutorialActionCameraMove::IsWellSeen(const GameCamera& camera) {
-    // The guide speaks along the upper and the lower edge. A bubble and an arrow stand over it.
-    constexpr Vector2 margin(0.12f, 0.2f);
-    constexpr float fartherZoom = 0.2f, roomAbove = 2.5f;
-    auto first = std::ranges::find_if(Targets(), &Ref<EntityBase>::Get);
-    if (first == Targets().end() || camera.GetZoom() > camera.GetZoomValue(Zoom) + fartherZoom) return false;
-    const Vector3 place = (*first)->ViewObjectWorldPosition();
-    return GameCamera::IsInSight(place, margin) && GameCamera::IsInSight(place + AxisUp * roomAbove, margin);
-}
-
-// Where a touch may end it, the flight is watched to its end.
-void TutorialActionCameraMove::End() {
-    if (!GivesWay) GameCamera::OnCameraReach.Remove<&Self::OnReach>(this);
-}
+void TutorialActionCameraMove::End() { GameCamera::OnCameraReach.Remove<&Self::OnReach>(this); }
 
 Routine TutorialActionCameraMove::Travel(Ref<GameCamera> camera) {
-    constexpr float unnoticedZoom = 0.05f, widening = 0.5f, narrowing = 1;
     const uint32_t begun = Phase();
-    if (GivesWay && Input::PointerHeld()) {
-        while (Input::PointerHeld()) co_await NextFrame();
-        // He has found something to do, or is being led elsewhere.
-        if (!camera || camera->IsShowing() || GUIManager::AnyWindowsOpened()) co_return;
-    }
-    const float change = camera->GetZoomValue(Zoom) - camera->GetZoom();
-    const bool zoomsFirst = change > 0, isInstant = std::abs(change) < unnoticedZoom;
-
-    if (zoomsFirst) {
-        camera->Zoom(Zoom, isInstant);
-        if (!isInstant) co_await Seconds(widening);
-        if (GivesWay && Input::PointerHeld()) co_return;
-    }
+    const bool widens = Widens(*camera);
+    if (const float seconds = widens ? StartZoom(*camera) : 0; seconds > 0) co_await Seconds(seconds);
     if (camera) {
-        doContinue = false;
-        GameCamera::OnCameraReach.AddOnce<&Self::OnReach>(this);
         const double deadline = Clock::RealNow() + camera->ShowDurationDefault();
         StartFlight(*camera);
-        while (!doContinue && (GivesWay ? camera && camera->IsShowing() : Clock::RealNow() < deadline)) {
-            co_await NextFrame();
-            if (!GivesWay || doContinue || !Input::PointerWentDown()) continue;
-            GameCamera::OnCameraReach.Remove<&Self::OnReach>(this);
-            if (camera) camera->GiveWay();
-            co_return;
-        }
+        while (isFlying && Clock::RealNow() < deadline) co_await NextFrame();
         GameCamera::OnCameraReach.Remove<&Self::OnReach>(this);
     }
-    if (camera && !zoomsFirst) {
-        camera->Zoom(Zoom, isInstant);
-        if (!isInstant) co_await Seconds(narrowing);
-    }
+    if (const float seconds = camera && !widens ? StartZoom(*camera) : 0; seconds > 0) co_await Seconds(seconds);
     if (WaitForAnimation && IsStillIn(begun)) Complete();
 }
 
+float TutorialActionCameraMove::StartZoom(GameCamera& camera) const {
+    constexpr float unnoticed = 0.05f, widening = 0.5f, narrowing = 1;
+    const float change = camera.GetZoomValue(Zoom) - camera.GetZoom();
+    const bool isInstant = std::abs(change) < unnoticed;
+    camera.Zoom(Zoom, isInstant);
+    return isInstant ? 0 : change > 0 ? widening : narrowing;
+}
+
 void TutorialActionCameraMove::StartFlight(GameCamera& camera) {
+    isFlying = true;
+    GameCamera::OnCameraReach.AddOnce<&Self::OnReach>(this);
     TargetList entities = Targets();
     std::erase(entities, nullptr);
     if (!entities.empty()) return FlyToEntities(camera, std::move(entities));

@@ -14,21 +14,23 @@ public:
     bool Follow = false;
     bool ShowAll = false;  // else only the first entity is shown; all are followed either way
     bool WaitForAnimation = false;
-    // A hint for a player who may do as he likes: nothing that he sees well is flown to, and a touch ends the flight.
-    // Nobody waits for it.
-    bool GivesWay = false;
 
 protected:
     void Begin() override;
     void End() override;
 
+    // A zoom that widens the view comes before the flight, any other after it.
+    bool Widens(const GameCamera& camera) const { return camera.GetZoomValue(Zoom) > camera.GetZoom(); }
+    // Gives the seconds that it takes.
+    float StartZoom(GameCamera& camera) const;
+    void StartFlight(GameCamera& camera);
+
+    bool isFlying = false;  // until it arrives, or another flight takes over
+
 private:
     Routine Travel(Ref<GameCamera> camera);
-    bool IsWellSeen(const GameCamera& camera);
-    void StartFlight(GameCamera& camera);
     void FlyToEntities(GameCamera& camera, TargetList entities) const;
-    void OnReach() { doContinue = true; }
+    void OnReach() { isFlying = false; }
 
-    bool doContinue = false;
     RoutineHandle travel;
 };
