@@ -43,7 +43,7 @@ void TutorialPrefabJobAction::OnLoaded() {
 // The script
 
 void TutorialPrefabJobAction::OnBegin() {
-    isEpicFail = isClosing = false;
+    isClosing = false;
     inTargets = Targets();
     FilterTargets();
     const int remaining = int(Targets().size());
@@ -233,7 +233,7 @@ bool TutorialPrefabJobAction::CheckWindow() {
     if (!IsWaiting()) return false;
     if (Guidance::IsOtherWindowOpen()) return true;
     const uint32_t begun = Phase();
-    if (!CheckConditions() && IsStillIn(begun)) Fail(!CheckFailed());
+    if (!CheckConditions() && IsStillIn(begun)) Fail();
     return true;
 }
 
@@ -269,12 +269,12 @@ bool TutorialPrefabJobAction::CheckConditions() {
     return true;
 }
 
-void TutorialPrefabJobAction::Fail(bool isEpic) {
+void TutorialPrefabJobAction::Fail() {
+    const bool isWindowOpen = !CheckFailed();
     FilterTargets();
     if (int(Targets().size()) <= requiredTargetCount) return Succeed();
-    isEpicFail = isEpic || CheckFailed();
     // An action counts only when its window is closed: this may end the step, or come back here.
-    if (isEpic) GUIManager::CloseAllWindows();
+    if (isWindowOpen) GUIManager::CloseAllWindows();
     if (!IsWaiting()) return;
     TutorialJobActionFail(InstanceName());
     if (IsWaiting()) StateChange(failStage);
@@ -290,7 +290,6 @@ void TutorialPrefabJobAction::TryAgain() {
     FilterTargets();
     if (int(Targets().size()) <= requiredTargetCount) return Succeed();
     FollowAll();
-    if (!isEpicFail && !CheckFailed()) return RepeatInstructions();
     PointAtProducer();
     StateChange(repeatStage);
 }

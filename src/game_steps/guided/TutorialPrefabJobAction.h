@@ -72,7 +72,7 @@ private:
     bool IsOffered(const WindowBase& window) const;
     bool CheckWindow();
     bool CheckConditions();
-    void Fail(bool isEpic);
+    void Fail();
     void Succeed();
     void CloseUsedWindows();
     void TryAgain();
@@ -80,6 +80,5 @@ private:
     TargetList inTargets;
     Ref<TutorialStage> firstStage, tapStage;  // he is led to the producer, and its window awaited
     Ref<TutorialStage> repeatStage, repeatStageLater, waitStage, failStage;
-    bool isEpicFail = false;  // he has to begin at the producer again
     bool isClosing = false;
 };
