@@ -45,32 +45,49 @@ void Players::LoadFriend(const SocialData& person) {
     host.SetGamingId(person.GamingId);
     host.SetProfileId(person.ProfileId);
     visited = &host;
-    BeginLoad();
-    // Once more before listeners tidy his farm: it went on by itself while the other was on its way. A lesson that has
-    // begun meanwhile may forbid it. What it gave would then be saved during the visit, but not that it gave it.
-    isKeptHome = false;
-    Callback<bool&> saveAgain(&own, [&own](bool& loads) {
-        loads = own.Save();
-        isKeptHome = !loads;
-    });
-    instance->StartRoutine(
-        WaitForLoad(PlayerNetworkUtilities::LoadWebProfile(host, person.id(), false, {}, saveAgain)));
+    instance->StartRoutine(instance->journey, Visit(&host, person.id()));
 }
 
 void Players::ReturnHome(bool check) {
     if (!instance || (check && (isLoading || !visited))) return;
     GUIManager::CloseAllWindows();
-    isSecondTry = false;
-    GoHome();
+    instance->StartRoutine(instance->journey, ComeHome());
 }
 
-void Players::GoHome() {
-    Player& own = *Player::Current();
-    own.Save();
-    if (visited) playersToUnload.push_back(std::exchange(visited, nullptr));
-    own.SetEnabled(true);
+Routine Players::Visit(Ref<Player> host, std::string id) {
+    // Once more before listeners tidy his farm: it went on by itself while the other was on its way. A lesson that has
+    // begun meanwhile may forbid it. What it gave would then be saved during the visit, but not that it gave it.
+    const auto isKeptHome = std::make_shared<bool>(false);
+    const Callback<bool&> saveAgain(Player::Current(), [isKeptHome](bool& loads) {
+        loads = Player::Current()->Save();
+        *isKeptHome = !loads;
+    });
     BeginLoad();
-    instance->StartRoutine(WaitForLoad(own.Load()));
+    co_await EndOfLoad(PlayerNetworkUtilities::LoadWebProfile(*host, id, false, {}, saveAgain));
+    if (host->Loaded()) co_return ShowVeil(false);
+
+    if (*isKeptHome) SayWhyNot("visit_not_saved");
+    else if (host->GamingId() > 0) OnLoadFailed(host->GamingId());
+    else SayWhyNot("friend_missing");
+    std::erase(playersToUnload, Player::Current());
+    co_await ComeHome();
+}
+
+Routine Players::ComeHome() {
+    constexpr int tries = 2;  // a third would end like the second
+    Player& own = *Player::Current();
+    for (int i = 0; i < tries; ++i) {
+        own.Save();
+        if (visited) playersToUnload.push_back(std::exchange(visited, nullptr));
+        own.SetEnabled(true);
+        BeginLoad();
+        co_await EndOfLoad(own.Load());
+        if (own.Loaded()) co_return ShowVeil(false);
+        if (own.GamingId() > 0) OnLoadFailed(own.GamingId());
+    }
+    // His stored farm stays as it is.
+    ShowVeil(false);
+    UISettingsInterface::TellOfFailedLoad();
 }
 
 void Players::BeginLoad() {
@@ -79,7 +96,7 @@ void Players::BeginLoad() {
     Player::OnBeforeLoad.AddOnce<&Players::OnBeforeLoad>();
 }
 
-Routine Players::WaitForLoad(RoutineHandle load) {
+Routine Players::EndOfLoad(RoutineHandle load) {
     const double latest = Clock::Now() + longestDownload;
     auto isOver = [load, latest] {
         return !load || (Clock::Now() > latest && ActiveOrLoading()->LoadingPhase() == Player::LoadPhase::NotLoaded);
@@ -87,28 +104,6 @@ Routine Players::WaitForLoad(RoutineHandle load) {
     co_await Until(isOver);
     load.Stop();
     isLoading = false;
-    Player& player = *ActiveOrLoading();
-    if (player.Loaded()) {
-        ShowVeil(false);
-        co_return;
-    }
-    if (std::exchange(isKeptHome, false)) SayWhyNot("visit_not_saved");
-    else if (player.GamingId() > 0) OnLoadFailed(player.GamingId());
-    else if (!Player::IsCurrent(&player)) SayWhyNot("friend_missing");
-    if (Player::IsCurrent(&player)) {
-        OnLocalPlayerFailed();
-        co_return;
-    }
-    std::erase(playersToUnload, Player::Current());
-    isSecondTry = false;
-    GoHome();
-}
-
-// His stored farm stays as it is, but a third try would end like the second.
-void Players::OnLocalPlayerFailed() {
-    if (!std::exchange(isSecondTry, true)) return GoHome();
-    ShowVeil(false);
-    UISettingsInterface::TellOfFailedLoad();
 }
 
 void Players::OnBeforeLoad(Player& loading, bool) {

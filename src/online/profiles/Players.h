@@ -30,17 +30,18 @@ public:
     void OnWake() override;
 
 private:
-    static void GoHome();
+    static Routine Visit(Ref<Player> host, std::string id);
+    static Routine ComeHome();
     static void BeginLoad();
-    static Routine WaitForLoad(RoutineHandle load);
-    static void OnLocalPlayerFailed();
+    static Routine EndOfLoad(RoutineHandle load);
     static void OnBeforeLoad(Player&, bool);
     static void Unload();
 
     static inline Ref<Players> instance;
     static inline Ref<Player> visited;  // null at home, and on the way there
     static inline std::vector<Ref<Player>> playersToUnload;
-    static inline bool isLoading = false, isSecondTry = false, isKeptHome = false;
+    static inline bool isLoading = false;
 
     Ref<SceneObject> veilTemplate, veil;
+    RoutineHandle journey;
 };
