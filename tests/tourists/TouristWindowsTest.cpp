@@ -115,7 +115,7 @@ TEST_F(TouristWindows, AWishLeadsToAFreeAttractionOrToWhatIsInTheWay) {
     Press("Tourist/wishes/Wish:3");
     EXPECT_THAT(OpenWindows(), ElementsAre("UIDialog"));
     Agree();
-    EXPECT_EQ(third.CurrentEntityState(), EntityState::ATTACK);
+    EXPECT_TRUE(third.IsGoingHome());
     EXPECT_FALSE(EntityWindowBase::Open<UITourist>(&third)->IsOpened());
     EXPECT_FALSE(EntityWindowBase::Open<UITourist>(&Slide())->IsOpened());
 }

@@ -4,11 +4,11 @@
 #include "engine/object/Fields.h"
 #include "entities/characters/EntityNPC.h"
 #include "game_economy/board/BoardTaskView.h"
+#include "presentation/effects/Effects.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/EntityView.h"
 #include "state/entities/PlayerEntities.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "world/links/EntityGUIManager.h"
 #include "world/objects/ComponentMapObjectData.h"
 
@@ -65,7 +65,7 @@ void OrdersView::RemoveDriver(EntityBase& entity, bool) {
 void OrdersView::RemoveDriverView() {
     isDriverAway = true;
     if (!shownDriver || !shownDriver->ViewObject()) return;
-    ClickerObjectBase::PlayPuff(shownDriver->Position());
+    Effects::Play(shownDriver->Position());
     shownDriver->ViewObjectDestroy();
 }
 
@@ -85,7 +85,7 @@ void OrdersView::CreateDriver() {
         shownDriver = EntityBase::Create(driverKind, {}, 0, driversBuilding->Controller());
     if (!shownDriver || !ShowDriver()) return;
     if (auto* person = dynamic_cast<EntityNPC*>(shownDriver.Get())) person->PlayHello();
-    ClickerObjectBase::PlayPuff(shownDriver->Position());
+    Effects::Play(shownDriver->Position());
 }
 
 ComponentAnimatorData* OrdersView::PresentDriver() {

@@ -6,11 +6,11 @@
 #include "engine/object/Fields.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "presentation/effects/AudioController.h"
+#include "presentation/effects/Effects.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/entities/PlayerEntities.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "town/units/TownUnit.h"
 #include "town/units/UnitPathPosition.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -238,7 +238,7 @@ void EntityCustomer::SetClickable(bool clickable) {
     else map->IsClickableSet(this, false, CustomerClickPriority);
 }
 
-void EntityCustomer::PlayPuff() const { ClickerObjectBase::PlayPuff(Position() + Vector3(0, map->MapSize().y / 2, 0)); }
+void EntityCustomer::PlayPuff() const { Effects::Play(Position() + Vector3(0, map->MapSize().y / 2, 0)); }
 
 // Walking
 

@@ -8,8 +8,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "game_economy/board/EntityBoard.h"
+#include "presentation/effects/Effects.h"
 #include "state/items/ItemData.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 
 FIELDS(DeliveryWagon, shadows, readyEffect, bag, wagonAnimator, animGiveWagon, animIdle, animWaitCollectWagon,
        animMoveInWagon, animMoveOutWagon, animRunInWagon, animRunOutWagon, animStartWagon, horses, animGoHorse,
@@ -87,13 +87,13 @@ void DeliveryWagon::SetStayAnim(bool playPuff) {
     } else {
         Play(animIdle, animStayHorse);
     }
-    if (playPuff) ClickerObjectBase::PlayPuff(GetObject().Position());
+    if (playPuff) Effects::Play(GetObject().Position());
 }
 
 Routine DeliveryWagon::PlayGoldAppearing() {
     if (wagonAnimator) wagonAnimator->CrossFadeInFixedTime(animWaitCollectWagon.Hash(), 0);
     co_await WaitForAnimationEnd(wagonAnimator);
-    ClickerObjectBase::PlayPuff(BagPosition());
+    Effects::Play(BagPosition());
 }
 
 // Pay
@@ -122,7 +122,7 @@ void DeliveryWagon::OnPathBegin(const PathData&) {
     constexpr float untilPuff = 1;
     if (IsGoingOut()) {
         ShowPay(false);
-        Delay::CallIn({this, [this] { ClickerObjectBase::PlayPuff(GetObject().Position()); }}, untilPuff);
+        Delay::CallIn({this, [this] { Effects::Play(GetObject().Position()); }}, untilPuff);
         StartRoutine(legAnimations, PlayGoAnimations());
     } else {
         StartRoutine(legAnimations, PlayGoBackAnimations());
@@ -136,7 +136,7 @@ Routine DeliveryWagon::StartPathPrepareRoutine(SharedPath) {
     }
     Play(animStartWagon, animTakeHorse);
     co_await WaitForAnimationEnd(wagonAnimator);
-    ClickerObjectBase::PlayPuff(GetObject().Position());
+    Effects::Play(GetObject().Position());
 }
 
 Routine DeliveryWagon::PlayGoAnimations() {

@@ -6,7 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Random.h"
 #include "presentation/effects/AudioController.h"
-#include "tourists/clickers/ClickerObjectBase.h"
+#include "presentation/effects/Effects.h"
 #include "town/units/UnitAppearance2D.h"
 
 FIELDS(Sleds, animator, Reindeers, Shadows)
@@ -78,5 +78,5 @@ void Sleds::ShowGait(bool fast) {
 void Sleds::OnReturn() {
     SetStayAnim();
     Vehicle::OnReturn();
-    ClickerObjectBase::PlayPuff(GetObject().Position());
+    Effects::Play(GetObject().Position());
 }

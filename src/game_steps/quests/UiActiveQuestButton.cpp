@@ -9,12 +9,12 @@
 #include "engine/ui/Image.h"
 #include "game_steps/quests/QuestsInterface.h"
 #include "game_steps/quests/UIActiveQuest.h"
+#include "presentation/effects/Effects.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
 #include "state/entities/EntityBase.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
@@ -34,7 +34,6 @@ void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew) {
     // The list is built anew several times before he looks at it: what is new stays so.
     HideMarks();
     indicatorDone->GetObject().SetActive(false);
-    currentIsNew = isNew;
     if (IsComplete()) ShowDone();
     else if (isNew) ShowNew();
     ShowReady(IsReady());
@@ -116,7 +115,6 @@ void UiActiveQuestButton::ShowUpdate() {
 }
 
 void UiActiveQuestButton::HideMarks() {
-    currentIsNew = false;
     indicatorUpdate->GetObject().SetActive(false);
     indicatorNew->SetActive(false);
     shineAnimation->SetActive(false);
@@ -165,8 +163,8 @@ void UiActiveQuestButton::HideAnim() {
 
 void UiActiveQuestButton::HideAnimEnd() {
     if (const Camera* camera = GUIManager::GetCamera(); camera && GameCamera::Instance())
-        ClickerObjectBase::PlayPuff(
-            GameCamera::PointScreen2World(Vector2(camera->WorldToScreen(GetObject().Position()))), "WhitePuff");
+        Effects::Play(GameCamera::PointScreen2World(Vector2(camera->WorldToScreen(GetObject().Position()))),
+                      "WhitePuff");
     LeaveList();
 }
 

@@ -59,6 +59,6 @@ private:
     Ref<ClipPlayer> anim;
 
     Ref<QuestActionsOrder> _questActionsOrder;
-    bool currentIsNew = false, isPlayAnim = false;
+    bool isPlayAnim = false;
     RoutineHandle checking;
 };

@@ -97,5 +97,4 @@ Routine UIFriendsInterface::CheckProfilesRoutine() {
         }
         co_await NextFrame();
     }
-    checkProfiles = {};
 }

@@ -2,8 +2,8 @@
 
 #include "engine/object/Fields.h"
 #include "entities/collectables/EntityCollectable.h"
+#include "presentation/effects/Effects.h"
 #include "state/entities/EntityData.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 
 FIELDS(EntityCollectableView, Prefabs)
 
@@ -24,7 +24,7 @@ void EntityCollectableView::OnDestroy() {
 
 void EntityCollectableView::UpdatePrefab() {
     SetPrefab();
-    ClickerObjectBase::PlayPuff(GetObject().Position());
+    Effects::Play(GetObject().Position());
 }
 
 void EntityCollectableView::SetPrefab() {

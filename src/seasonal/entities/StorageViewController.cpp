@@ -2,9 +2,9 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
+#include "presentation/effects/Effects.h"
 #include "state/entities/EntityBase.h"
 #include "state/items/PlayerItems.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 
 FIELDS(StorageViewController, storageName, animator, fillParam, triggerLevelUp)
 
@@ -33,6 +33,6 @@ void StorageViewController::Refresh() {
 void StorageViewController::OnStorageUpgraded(ItemStorage& upgraded, SceneObject*) {
     if (!owner || upgraded.StorageName() != storageName) return;
     if (animator) animator->SetTrigger(triggerLevelUp);
-    ClickerObjectBase::PlayPuff(owner->ViewObjectWorldPosition());
+    Effects::Play(owner->ViewObjectWorldPosition());
     Refresh();
 }

@@ -5,11 +5,11 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Fields.h"
 #include "presentation/effects/AudioController.h"
+#include "presentation/effects/Effects.h"
 #include "presentation/tweens/TweenScaleMulti.h"
 #include "seasonal/tree/ChristmasTreePresent.h"
 #include "seasonal/tree/EntityChristmasTree.h"
 #include "state/items/ItemData.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "tourists/tourists/BubblePresent.h"
 #include "windows/lootbox/UILootbox.h"
 
@@ -153,7 +153,7 @@ Routine ChristmasTreeView::CollectAnimation(PlayerItems::EffectStack effects) {
     Share(effects);
     PlayerItems::EffectDelayExecute(std::move(effects));
     co_await Seconds(0.4f);
-    ClickerObjectBase::PlayPuff(GetObject().Position(), "Confetti");
+    Effects::Play(GetObject().Position(), "Confetti");
     co_await Seconds(0.3f);
     TweenScaleMulti::Begin(TreeAnim->GetObject(), 1, bodyScale, cheer);
     for (size_t i = 0; i < Presents.size(); ++i) {
@@ -179,7 +179,7 @@ Routine ChristmasTreeView::Take(size_t index) {
     SceneObject& body = present.TransformTarget ? *present.TransformTarget : present.GetObject();
     TweenScaleMulti::Begin(body, 0.5f, StageTween::RestScale(body), vanish);
     co_await Seconds(0.5f);
-    ClickerObjectBase::PlayPuff(present.GetObject().Position());
+    Effects::Play(present.GetObject().Position());
     present.GetObject().SetActive(false);
     // Others may have become ready meanwhile, or found no room.
     if (Tree->RewardReady()) present.GetObject().SetActive(true);
@@ -214,7 +214,7 @@ Routine ChristmasTreeView::LevelUpAnimation() {
     co_await Seconds(3);
     TweenScaleMulti::Begin(body, 0.5f, bodyScale, shrink);
     for (float height = 4; height >= 0; --height) {
-        ClickerObjectBase::PlayPuff(body.Position() + AxisUp * height);
+        Effects::Play(body.Position() + AxisUp * height);
         co_await Seconds(0.1f);
     }
     ShowLook();

@@ -5,8 +5,8 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
+#include "presentation/effects/Effects.h"
 #include "seasonal/winter/EntitySnowman.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 
 FIELDS(EntitySnowmanView::SpriteLink, Renderer, Sprite)
 FIELDS(EntitySnowmanView::ItemModifier, ItemID, Links)
@@ -39,10 +39,10 @@ void EntitySnowmanView::OnDisable() {
 }
 
 void EntitySnowmanView::OnStateChanged(EntityBase&, EntityState state) {
-    const bool isBuilt = state == EntityState::UPGRADE;
-    if (isBuilt) Dress();
+    const bool isBeingBuilt = state == EntityState::UPGRADE;
+    if (isBeingBuilt) Dress();
     else if (std::exchange(renderersDisabled, false)) WearEverything();
-    if (Anim) Anim->Play(isBuilt ? Build : Idle);
+    if (Anim) Anim->Play(isBeingBuilt ? Build : Idle);
 }
 
 bool EntitySnowmanView::Wears(const ItemModifier& mod) const {
@@ -79,6 +79,6 @@ void EntitySnowmanView::OnItemAcquired(const ItemList&) {
     for (const ItemModifier& mod : mods)
         if (Wears(mod))
             for (const SpriteLink& link : mod.Links)
-                if (link.Renderer) ClickerObjectBase::PlayPuff(link.Renderer->GetObject().Position());
+                if (link.Renderer) Effects::Play(link.Renderer->GetObject().Position());
     Dress();
 }

@@ -17,7 +17,7 @@ bool UIFeedGrot::Open(EntityBase* entity) {
     grot = dynamic_cast<EntityGrot*>(entity);
     const SharedOrder order = grot ? grot->Quest() : nullptr;
     if (!order || order->Tasks.empty() || !Open()) return false;
-    Fill(order);
+    Fill(*order);
     // Whoever has led here may have put it behind the window.
     if (GameCamera* camera = GameCamera::Instance()) camera->Show(grot.Get());
     return true;
@@ -42,25 +42,20 @@ void UIFeedGrot::OnClose() {
     DragItemPrefab::OnDragEnd.Remove<&Self::OnItemDragEnd>(this);
 }
 
-void UIFeedGrot::Fill(const SharedOrder& order) {
+void UIFeedGrot::Fill(const QuestInfo& order) {
     noButton->GetObject().SetActive(false);
-    StopAllRoutines();
-    StartRoutine(ShowTiles(order, order->Ready() || order->IsBuyable));
-}
-
-Routine UIFeedGrot::ShowTiles(SharedOrder order, bool active) {
+    const bool isPayable = order.Ready() || order.IsBuyable;
     needs.clear();
     taskItems->Clear();
-    for (const QuestTask& task : order->Tasks) {
-        taskItems->GetItem<DragItemPrefab>(int(needs.size()), true)->Init(task, true, active, true);
+    for (const QuestTask& task : order.Tasks) {
+        taskItems->GetItem<DragItemPrefab>(int(needs.size()), true)->Init(task, true, isPayable, true);
         needs.emplace_back(task.Id(), task.Count());
     }
     rewardItems->Clear();
     int shown = 0;
-    for (const QuestReward& reward : order->Rewards)
+    for (const QuestReward& reward : order.Rewards)
         if (reward && reward->Visibility == QuestRewardVisibility::Normal)
             rewardItems->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
-    co_return;
 }
 
 void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }

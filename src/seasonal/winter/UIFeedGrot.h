@@ -25,8 +25,7 @@ protected:
     void OnClose() override;
 
 private:
-    void Fill(const SharedOrder& order);
-    Routine ShowTiles(SharedOrder order, bool active);
+    void Fill(const QuestInfo& order);
     void OnItemDragStart(int itemId);
     void OnItemDragEnd(int itemId, bool isCanceled);
     void TrySell();

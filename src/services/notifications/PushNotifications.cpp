@@ -88,7 +88,8 @@ int64_t PushNotifications::AfterSilentHours(int64_t seconds, DateTime now) const
     return int64_t(event.Date().AddDays(event.Hour() >= silentHoursTo).AddHours(silentHoursTo) - now);
 }
 
-// The player gets one notification in each interval: the last of a group of events, once the next is far enough.
+// The player gets one notification in each interval: the last of a group of events, once the next is far enough. The
+// first group's is sent in place of the event that follows it, whose time then counts.
 void PushNotifications::Schedule(const std::vector<TimeState>& events) const {
     const TimeState* held = nullptr;
     int64_t last = 0;

@@ -46,7 +46,6 @@ void BoxViewController::Init(const Item& item, const Item& reward, Callback<> ac
 
 void BoxViewController::Set(State value) {
     if (!anim || !anim->IsInitialized()) return;
-    state = value;
     anim->SetBool(tagIsLoaded, value != State::Empty);
     anim->SetBool(hasReward, value == State::HasReward);
     RefreshItem();

@@ -23,7 +23,7 @@ public:
     void Init(const std::vector<QuestTask>& items, const std::vector<QuestReward>& rewards, Callback<> onTap);
     void Init(const Item& item, const Item& reward, Callback<> onTap);
 
-    // Without a running animator it keeps its state.
+    // Without a running animator it stays as it looks.
     void Set(State value);
     void Set(State value, bool visible);
     void Show() { SetVisible(true); }
@@ -50,7 +50,6 @@ private:
     bool useFontColorSettings = true;
 
     Callback<> onTap;
-    State state = State::Empty;
     Item requestedItem;
 };
 ENUM(BoxViewController::State, Empty, HasCargo, HasReward)

@@ -11,10 +11,10 @@
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Text.h"
+#include "presentation/effects/Effects.h"
 #include "side_features/pet/EntityTamagochi.h"
 #include "state/items/ItemData.h"
 #include "state/player/Player.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "town/units/Unit.h"
 
 FIELDS(TamagochiViewController::MetricsAnimation, name, animation)
@@ -69,7 +69,7 @@ static void SetShown(const std::vector<Ref<SceneObject>>& objects, bool shown, s
     for (SceneObject* object : objects) {
         if (!object) continue;
         object->SetActive(shown);
-        if (!Trim(puff).empty()) ClickerObjectBase::PlayPuff(object->Position(), puff);
+        if (!Trim(puff).empty()) Effects::Play(object->Position(), puff);
     }
 }
 

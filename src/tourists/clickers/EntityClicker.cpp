@@ -3,10 +3,10 @@
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "presentation/effects/Effects.h"
 #include "quests/orders/TaskDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "tourists/clickers/ClickerManager.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "town/units/TownUnit.h"
 #include "world/areas/AreaManager.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -49,7 +49,7 @@ void EntityClicker::Collect() {
     }
     if (PlayerItems* items = PlayerItems::Get(GetPlayer()))
         ClickerManager::PayDrop(*items, GetDrop(), ViewGameObject());
-    ClickerObjectBase::PlayPuff(Position());
+    Effects::Play(Position());
     Destroy();
 }
 

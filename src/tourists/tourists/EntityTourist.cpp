@@ -5,12 +5,12 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
+#include "presentation/effects/Effects.h"
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "tourists/tourists/BubblePresent.h"
 #include "tourists/tourists/EntityAttraction.h"
 #include "tourists/tourists/EntityTouristController.h"
@@ -133,11 +133,11 @@ void EntityTourist::Arrive() {
     if (!ViewObject() || !unit) return;
     Base::OnStop(*unit);
     if (!unit) return;
-    if (CurrentEntityState() == EntityState::ATTACK) {
-        ClickerObjectBase::PlayPuff(Position());
+    if (IsGoingHome()) {
+        Effects::Play(Position());
         Destroy();
     } else if (!unit->IsPaused() && Quest() && currentTarget) {
-        ClickerObjectBase::PlayPuff(Position());
+        Effects::Play(Position());
         ViewObjectDestroy();
     }
 }
@@ -224,7 +224,7 @@ Routine EntityTourist::Stroll() {
     constexpr float shortestRest = 3, longestRest = 6;
     co_await NextFrame();
     DropQuest();
-    if (CurrentEntityState() == EntityState::ATTACK && owner) {
+    if (IsGoingHome() && owner) {
         WalkTo(owner->PreEntrancePoint());
         co_return;
     }
@@ -307,7 +307,7 @@ void EntityTourist::Leave(bool askConfirmation) {
             walkRoutine.Stop();
             unit->Stop();
             SetTemporary(true);
-            StateChange(EntityState::ATTACK);
+            StateChange(GoingHome);
             return WalkTo(owner->PreEntrancePoint());
         }
     }

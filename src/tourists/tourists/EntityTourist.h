@@ -32,6 +32,8 @@ public:
     EntityBase* CurrentTarget() const;
     ITouristSpot* CurrentSpot() const;
     bool IsPresentReady() const;
+    // Whatever state says so: he takes no orders any more, and is gone when he arrives.
+    bool IsGoingHome() const { return CurrentEntityState() == GoingHome; }
     // As the player reads it.
     std::string Name() const;
 
@@ -69,6 +71,8 @@ protected:
     SceneObject* RewardSource() const override;
 
 private:
+    static constexpr EntityState GoingHome = EntityState::ATTACK;
+
     bool OnTap(bool isOwn);
     void OnOrderRejected(const SharedOrder& rejected);
     void OnJobFinished();

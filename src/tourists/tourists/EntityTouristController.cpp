@@ -5,9 +5,9 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
 #include "entities/repair/ComponentRepairableData.h"
+#include "presentation/effects/Effects.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/tourists/Train.h"
 #include "ui/requests/GUIController.h"
@@ -114,6 +114,7 @@ void EntityTouristController::StartTimer(int seconds) {
     if (!job->GotJob() && !job->GotDrop()) job->AddJob(seconds, Item::ExperienceID(), 1);
 }
 
+// The next train hurries also when he can't pay; it comes no earlier for that.
 void EntityTouristController::SpeedUp() {
     isSpeedUp = true;
     if (!job->SpeedUp()) GUIController::ShowBank(Item::GemID());
@@ -123,7 +124,7 @@ void EntityTouristController::TouristsArrived() {
     if (!vehicle) return OnArrived();
     if (std::exchange(isSpeedUp, false)) vehicle->SpeedUp(0);
     else vehicle->Summon();
-    ClickerObjectBase::PlayPuff(vehicle->GetObject().Position());
+    Effects::Play(vehicle->GetObject().Position());
 }
 
 bool EntityTouristController::ReleaseTourists(bool isOwn) {
@@ -163,7 +164,6 @@ Routine EntityTouristController::SpawnRoutine() {
     }
     if (vehicle) vehicle->Send();
     StartTimer(ArriveCooldown);
-    spawnRoutine = {};
 }
 
 void EntityTouristController::SpawnOne(std::vector<size_t>& eligible) {
@@ -177,7 +177,7 @@ void EntityTouristController::SpawnOne(std::vector<size_t>& eligible) {
     if (!isFull(chosen)) {
         EntityData* kind = EntityDatabase::Instance()[mobs[chosen].Entity];
         if (EntityBase* tourist = Create(kind, PreEntrancePoint(), 0, Controller()))
-            ClickerObjectBase::PlayPuff(tourist->ViewObjectWorldPosition());
+            Effects::Play(tourist->ViewObjectWorldPosition());
     }
     if (isFull(chosen)) std::erase(eligible, chosen);
 }

@@ -7,8 +7,8 @@
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Clock.h"
 #include "presentation/effects/AudioController.h"
+#include "presentation/effects/Effects.h"
 #include "state/player/Player.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "tourists/tourists/Carriage.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/tourists/EntityTouristController.h"
@@ -96,7 +96,7 @@ bool Train::EnableCarriage(int index, bool enabled, bool playPuff) {
     if (enabled && !wasActive) object.SetPosition(PlaceOf(index));
     object.SetActive(enabled);
     if (enabled) Available() ? carriage->Idle() : carriage->Moving();
-    if (playPuff && wasActive != enabled) ClickerObjectBase::PlayPuff(object.Position());
+    if (playPuff && wasActive != enabled) Effects::Play(object.Position());
     return wasActive != enabled;
 }
 
@@ -104,7 +104,6 @@ Routine Train::SetCountRoutine(int count) {
     constexpr float secondsBetween = 0.33f;
     for (int i = 0; i < std::ssize(carriages); ++i)
         if (EnableCarriage(i, i < count, true)) co_await Seconds(secondsBetween);
-    countRoutine = {};
 }
 
 void Train::ResetCarriagePositions() {
@@ -164,7 +163,7 @@ void Train::OnAway() {
     if (trainView) trainView->SetActive(false);
     PlayAll(disappearParticles);
     for (Carriage* carriage : carriages)
-        if (carriage) ClickerObjectBase::PlayPuff(carriage->GetObject().Position());
+        if (carriage) Effects::Play(carriage->GetObject().Position());
     SetCarriageCount(0, false);
     SetMoving(false);
     EnableColliders(false);

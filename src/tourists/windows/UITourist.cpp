@@ -22,7 +22,7 @@ void UITourist::OnEntityDestroyed(EntityBase& entity, bool) {
 
 bool UITourist::Open(EntityBase* entity) {
     auto* tourist = dynamic_cast<EntityTourist*>(entity);
-    if (!tourist || tourist->CurrentEntityState() == EntityState::ATTACK) return false;
+    if (!tourist || tourist->IsGoingHome()) return false;
     return OpenFor(target, tourist, entity);
 }
 

@@ -1,7 +1,7 @@
 #include "town/land/EntityLandDweller.h"
 
 #include "engine/object/Fields.h"
-#include "tourists/clickers/ClickerObjectBase.h"
+#include "presentation/effects/Effects.h"
 #include "world/areas/Area.h"
 #include "world/map/Node.h"
 
@@ -23,7 +23,7 @@ void EntityLandDweller::Check(Area&, bool unlocked) {
 }
 
 Routine EntityLandDweller::WaitAndDestroy() {
-    ClickerObjectBase::PlayPuff(Position());
+    Effects::Play(Position());
     co_await Seconds(0.5f);
     Destroy();
 }

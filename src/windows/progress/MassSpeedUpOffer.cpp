@@ -9,11 +9,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "presentation/effects/EffectsImplementation.h"
 #include "services/ads/AdsVostek.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/PlayerItems.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "ui/windows/WindowBase.h"
 #include "ui_widgets/messages/SoaringText.h"
 
@@ -49,7 +49,7 @@ void PlayEffectOver(const std::vector<Ref<EntityBase>>& entities, const std::str
     for (const EntityBase* entity : entities) radius = std::max(radius, glm::distance(entity->Position(), centre));
 
     auto play = [centre, name, scale = Vector3(std::min(radius, MostEffectRadius))] {
-        if (Spawned<> effect = ClickerObjectBase::PlayPuff(centre, name)) effect->SetLocalScale(scale);
+        if (Spawned<> effect = EffectsImplementation::SpawnEffect(centre, name)) effect->SetLocalScale(scale);
     };
     Delay::CallIn(Callback<>(play), EffectDelay);
 }

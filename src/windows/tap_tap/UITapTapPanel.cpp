@@ -13,6 +13,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/drops/DropAnimator.h"
+#include "presentation/effects/Effects.h"
 #include "presentation/switching/Materials.h"
 #include "presentation/tweens/TweenColor.h"
 #include "services/ads/AdsVostek.h"
@@ -20,7 +21,6 @@
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
-#include "tourists/clickers/ClickerObjectBase.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/windows/WindowBackground.h"
 #include "ui_widgets/buttons/PriceButton.h"
@@ -229,7 +229,7 @@ void UITapTapPanel::TapProducer() {
     Vector3 spot = entity.ViewObjectWorldPosition() + Vector3(0, footprint.y / 2, 0);
     for (int axis = 0; axis < 3; ++axis) spot[axis] += footprint[axis] * Random::Range(-0.5f, 0.5f);
     queue->SpeedUpSeconds(seconds);
-    ClickerObjectBase::PlayPuff(spot, "PuffOrangeTiny");
+    Effects::Play(spot, "PuffOrangeTiny");
     if (auto* onMap = next ? next->GetData<ComponentMapObjectData>() : nullptr) onMap->OnObjectSelect();
 }
 
