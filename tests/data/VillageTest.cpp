@@ -1,3 +1,4 @@
+#include "economy/producers/EntityMovingProducer.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
@@ -7,7 +8,6 @@
 #include "entities/collectables/EntityPlant.h"
 #include "game_economy/mine/EntityMine.h"
 #include "quests/orders/TaskDatabase.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 #include "state/entities/EntityPlacements.h"
 #include "state/entities/IUnlockable.h"
 #include "state/items/ItemDatabase.h"

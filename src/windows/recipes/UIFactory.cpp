@@ -1,12 +1,12 @@
 #include "windows/recipes/UIFactory.h"
 
 #include "core/text/ShortNumbers.h"
+#include "economy/producers/EntityMovingProducer.h"
 #include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/AudioController.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/TaskPanel.h"

@@ -2,11 +2,11 @@
 
 #include "economy/pricing/GamePricing.h"
 #include "economy/producers/EntityFarm.h"
+#include "economy/producers/EntityMovingProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/collectables/EntityPlant.h"
 #include "play/simulated/Knowledge.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 #include "state/items/ItemDatabase.h"
 
 namespace Simulated {

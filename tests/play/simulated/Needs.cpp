@@ -1,6 +1,7 @@
 #include "play/simulated/Needs.h"
 
 #include "economy/producers/EntityFarm.h"
+#include "economy/producers/EntityMovingProducer.h"
 #include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/collectables/EntityPlant.h"
@@ -14,7 +15,6 @@
 #include "quests/ITaskUser.h"
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/TaskDatabase.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 #include "side_features/roulette/EntityCasino.h"
 #include "state/items/ItemDatabase.h"
 

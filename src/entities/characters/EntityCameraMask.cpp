@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntityCameraMask.h"
+#include "entities/characters/EntityCameraMask.h"
 
 #include "engine/object/Fields.h"
 

@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntityLocked.h"
+#include "entities/repair/EntityLocked.h"
 
 #include "economy/experience/PlayerExperience.h"
 #include "engine/object/Fields.h"

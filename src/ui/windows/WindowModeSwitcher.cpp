@@ -1,4 +1,4 @@
-#include "seasonal/windows/WindowModeSwitcher.h"
+#include "ui/windows/WindowModeSwitcher.h"
 
 #include "engine/object/Fields.h"
 #include "ui/windows/GUIManager.h"

@@ -1,7 +1,7 @@
-#include "seasonal/entities/MovingProducerView.h"
+#include "economy/producers/MovingProducerView.h"
 
+#include "economy/producers/EntityMovingProducer.h"
 #include "engine/object/Fields.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 
 FIELDS(MovingProducerView)
 

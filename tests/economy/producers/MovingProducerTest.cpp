@@ -2,9 +2,9 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "economy/pricing/Payment.h"
+#include "economy/producers/EntityMovingProducer.h"
 #include "economy/producers/ProducerTest.h"
 #include "engine/draw/Sprite.h"
-#include "seasonal/entities/EntityMovingProducer.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/HouseBubbleCreator.h"
 

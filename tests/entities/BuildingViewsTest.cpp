@@ -1,6 +1,6 @@
 #include "economy/producers/EntityBusiness.h"
 #include "economy/producers/ProducerTest.h"
-#include "seasonal/entities/StorageViewController.h"
+#include "entities/storages/StorageViewController.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntityMovingProducer.h"
+#include "economy/producers/EntityMovingProducer.h"
 
 #include "camera/GameCamera.h"
 #include "core/time/Clocks.h"

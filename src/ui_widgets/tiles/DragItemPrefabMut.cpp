@@ -1,4 +1,4 @@
-#include "seasonal/windows/DragItemPrefabMut.h"
+#include "ui_widgets/tiles/DragItemPrefabMut.h"
 
 #include "engine/object/Fields.h"
 #include "ui_widgets/hints/UIItemHint.h"

@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntitySubmarine.h"
+#include "entities/characters/EntitySubmarine.h"
 
 #include "engine/object/Fields.h"
 

@@ -1,4 +1,4 @@
-#include "seasonal/entities/UfoAnimatorManager.h"
+#include "economy/producers/UfoAnimatorManager.h"
 
 #include "economy/producers/EntityBusiness.h"
 #include "economy/production/ComponentJobQueueData.h"

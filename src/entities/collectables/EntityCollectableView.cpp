@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntityCollectableView.h"
+#include "entities/collectables/EntityCollectableView.h"
 
 #include "engine/object/Fields.h"
 #include "entities/collectables/EntityCollectable.h"

@@ -1,8 +1,8 @@
 #include "economy/production/ItemCraftData.h"
 #include "engine/object/Fields.h"
-#include "seasonal/windows/DragItemPrefabMut.h"
-#include "seasonal/windows/WindowModeSwitcher.h"
+#include "ui/windows/WindowModeSwitcher.h"
 #include "ui_widgets/TileTest.h"
+#include "ui_widgets/tiles/DragItemPrefabMut.h"
 
 class FirstLook : public WindowBase {
     OBJECT(FirstLook, WindowBase)

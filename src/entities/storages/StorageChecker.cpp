@@ -1,4 +1,4 @@
-#include "seasonal/entities/StorageChecker.h"
+#include "entities/storages/StorageChecker.h"
 
 #include "engine/object/Fields.h"
 #include "state/items/PlayerItems.h"

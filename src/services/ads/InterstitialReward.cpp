@@ -1,4 +1,4 @@
-#include "seasonal/windows/InterstitialReward.h"
+#include "services/ads/InterstitialReward.h"
 
 #include "engine/object/Fields.h"
 #include "services/ads/InterstitialsVostek.h"

@@ -1,4 +1,4 @@
-#include "seasonal/entities/EntityComplexCollectable.h"
+#include "entities/collectables/EntityComplexCollectable.h"
 
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"

@@ -1,4 +1,4 @@
-#include "seasonal/entities/StorageViewController.h"
+#include "entities/storages/StorageViewController.h"
 
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
