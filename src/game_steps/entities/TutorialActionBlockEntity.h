@@ -2,8 +2,6 @@
 
 #include "quests/steps/TutorialStage.h"
 
-class ComponentMapObjectData;
-
 // Decides whether the entity targets can be tapped, over most other wishes, for the rest of the run or until a Clear.
 class TutorialActionBlockEntity : public TutorialAction {
     OBJECT(TutorialActionBlockEntity, TutorialAction)
@@ -16,11 +14,5 @@ public:
 
 protected:
     void Begin() override;
-
-private:
-    static void ClearOnEnd(Ref<TutorialBase> root);
-
-    // What each root has decided on, by its Id.
-    static inline std::map<uint64_t, std::vector<Ref<ComponentMapObjectData>>> Maps;
 };
 ENUM(TutorialActionBlockEntity::Mode, Block, Unblock, Clear)

@@ -3,7 +3,6 @@
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "game_steps/entities/PlaceView.h"
-#include "quests/steps/TutorialBase.h"
 #include "state/entities/PlayerEntities.h"
 
 FIELDS(TutorialActionSpawn, SpawnType, SetTarget, Entity, Object, Count, Position, ForcePosition, SetState, State)
@@ -46,16 +45,13 @@ void TutorialActionSpawn::SpawnEntities() {
 void TutorialActionSpawn::SpawnObjects() {
     TutorialBase* root = Root();
     if (!Object || !root) return;
-    root->Undo().Add(StaticType(), [id = root->Id()] { DestroySpawned(id); });
     for (int i = 0; i < Count; ++i) {
         SceneObject& copy = Instantiate(*Object, Position);
-        spawned[root->Id()].push_back(&copy);
+        spawned[*root].push_back(&copy);
         if (SetTarget) UITargets().push_back(&copy);
     }
 }
 
-void TutorialActionSpawn::DestroySpawned(uint64_t root) {
-    auto entry = spawned.extract(root);
-    if (!entry) return;
-    for (SceneObject* object : entry.mapped()) Engine::Destroy(object);
+void TutorialActionSpawn::DestroySpawned(TutorialBase&, UITargetList& objects) {
+    for (SceneObject* object : objects) Engine::Destroy(object);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quests/steps/PerRun.h"
 #include "quests/steps/TutorialStage.h"
 #include "state/entities/EntityState.h"
 
@@ -30,9 +31,8 @@ protected:
 private:
     void SpawnEntities();
     void SpawnObjects();
-    static void DestroySpawned(uint64_t root);
+    static void DestroySpawned(TutorialBase& root, UITargetList& objects);
 
-    // What each root has put into the scene, by its Id.
-    static inline std::map<uint64_t, UITargetList> spawned;
+    static inline PerRun<UITargetList> spawned{&DestroySpawned};
 };
 ENUM(TutorialActionSpawn::Option, Entity, SceneObject)

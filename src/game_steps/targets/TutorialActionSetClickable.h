@@ -2,8 +2,6 @@
 
 #include "quests/steps/TutorialStage.h"
 
-class ComponentMapObjectData;
-
 // Votes on whether the entity targets can be tapped, for the rest of the run or until a Reset.
 class TutorialActionSetClickable : public TutorialAction {
     OBJECT(TutorialActionSetClickable, TutorialAction)
@@ -17,12 +15,5 @@ public:
 
 protected:
     void Begin() override;
-
-private:
-    void Vote(TutorialBase& root, ComponentMapObjectData& map) const;
-    static void ClearOnEnd(Ref<TutorialBase> root);
-
-    // What each root has voted on, by its Id.
-    static inline std::map<uint64_t, std::vector<Ref<ComponentMapObjectData>>> users;
 };
 ENUM(TutorialActionSetClickable::ClickType, No, Yes, Reset)

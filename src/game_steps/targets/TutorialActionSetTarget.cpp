@@ -3,7 +3,6 @@
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
-#include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -102,19 +101,17 @@ void TutorialActionSetTarget::Begin() {
 }
 
 void TutorialActionSetTarget::SetListening(TutorialBase& root) {
-    Listeners.erase(root.Id());
-    if (!AutoUpdate) return;
-    Listeners[root.Id()] = this;
-    root.Undo().Add(StaticType(), [id = root.Id()] { Listeners.erase(id); });
+    if (!AutoUpdate) return Listeners.Drop(root);
+    Listeners[root] = this;
     EntityBase::OnEntityCreate.AddOnce<&UpdateListeners>();
     UpdateAfterOthers();
 }
 
 void TutorialActionSetTarget::UpdateAfterOthers() {
-    if (!Listeners.empty()) EntityBase::OnEntityDestroy.AddOnce<&UpdateListeners>();
+    if (!Listeners.All().empty()) EntityBase::OnEntityDestroy.AddOnce<&UpdateListeners>();
 }
 
 void TutorialActionSetTarget::UpdateListeners() {
-    for (const auto& [root, step] : Listeners)
+    for (const auto& [root, step] : Listeners.All())
         if (step) step->Select();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/DatabaseCategory.h"
+#include "quests/steps/PerRun.h"
 #include "quests/steps/TutorialStage.h"
 
 class EntityData;
@@ -49,8 +50,7 @@ private:
     void SetListening(TutorialBase& root);
     static void UpdateListeners();
 
-    // By the root's Id.
-    static inline std::map<uint64_t, Ref<TutorialActionSetTarget>> Listeners;
+    static inline PerRun<Ref<TutorialActionSetTarget>> Listeners;
 
     std::vector<Ref<EntityData>> kinds;
     std::vector<DatabaseCategory> categories;

@@ -3,13 +3,12 @@
 #include "camera/InputRestrictions.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
-#include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityBase.h"
 
 FIELDS(TutorialActionTargetsStore, Slot, Action, UseGlobalStorage)
 CONSTANTS(TutorialActionTargetsStore, Name)
 
-std::map<uint64_t, TutorialActionTargetsStore::Slots> TutorialActionTargetsStore::Store;
+PerRun<TutorialActionTargetsStore::Slots> TutorialActionTargetsStore::Store;
 TutorialActionTargetsStore::Slots TutorialActionTargetsStore::GlobalStore;
 
 std::string TutorialActionTargetsStore::Autoname() const {
@@ -23,9 +22,7 @@ void TutorialActionTargetsStore::Begin() {
 }
 
 TutorialActionTargetsStore::Slots& TutorialActionTargetsStore::ChosenSlots() {
-    if (UseGlobalStorage) return GlobalStore;
-    Root()->Undo().Add(StaticType(), [id = Root()->Id()] { Store.erase(id); });
-    return Store[Root()->Id()];
+    return UseGlobalStorage ? GlobalStore : Store[*Root()];
 }
 
 void TutorialActionTargetsStore::Apply(StoredData& slot) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quests/steps/PerRun.h"
 #include "quests/steps/TutorialStage.h"
 
 // Puts both lists of targets into a slot, or takes them from it. A script's own slots last for its run.
@@ -30,8 +31,7 @@ private:
     Slots& ChosenSlots();
     void Apply(StoredData& slot);
 
-    // By the root's Id.
-    static std::map<uint64_t, Slots> Store;
+    static PerRun<Slots> Store;
     static Slots GlobalStore;
 };
 ENUM(TutorialActionTargetsStore::StoreAction, Replace, Add, Clear, Load)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "quests/steps/PerRun.h"
 #include "quests/steps/TutorialStage.h"
 
 // Shows or hides the entity targets. Forced, nothing but this script can show them again before it is over.
@@ -15,9 +16,8 @@ protected:
     void Begin() override;
 
 private:
-    static void ClearOnEnd(uint64_t root);
+    static void ShowAgain(TutorialBase& root, TargetList& held);
     static void RefreshVeto(EntityBase& entity);
 
-    // What each root holds hidden, by its Id.
-    static inline std::map<uint64_t, TargetList> users;
+    static inline PerRun<TargetList> heldHidden{&ShowAgain};
 };

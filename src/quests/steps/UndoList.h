@@ -2,19 +2,22 @@
 
 #include "engine/object/Type.h"
 
+template <class T> class PerRun;
+
 // What a script has changed for the time of its run, and must put back however that ends.
 class UndoList {
 public:
-    // An object, or a class for what all steps of one kind share.
+    // An object, or what all steps of one kind share: their class, or what they keep.
     class Key {
     public:
         Key(const Object* object) : id(object->Id()) {}
-        Key(const TypeInfo& type) : type(&type) {}
+        Key(const TypeInfo& type) : shared(&type) {}
+        template <class T> Key(const PerRun<T>& kept) : shared(&kept) {}
         bool operator==(const Key&) const = default;
 
     private:
         uint64_t id = 0;
-        const TypeInfo* type = nullptr;
+        const void* shared = nullptr;
     };
 
     // Replaces the key's action. It may outlive the step that adds it, so it holds values and references, not `this`.
