@@ -15,25 +15,20 @@ void QuestLogicUseClicker::StartListening() {
     ClickerManager::OnClicked.AddOnce<&QuestLogicUseClicker::CountCollect>(this);
 }
 
-void QuestLogicUseClicker::OnObjectiveStart() {
-    if (progress >= Count) Complete();
-}
-
 void QuestLogicUseClicker::StopListening() {
     ClickerManager::OnClicked.Remove<&QuestLogicUseClicker::CountCollect>(this);
 }
 
 bool QuestLogicUseClicker::CountCollect(ClickerGroup& group, Object*, SceneObject*) {
     if (!ExList::Contains(ClickerTypes, group.Index()) || !Player::IsAtHome()) return true;
-    if (++progress >= Count) Complete();
-    OnProgressUpdate();
+    Advance();
     return true;
 }
 
 std::optional<QuestActions::Objective> QuestLogicUseClicker::GetObjectivesInfo() {
     return QuestActions::Objective(
         this, Language::Get("QuestUseClicker") + ": " + ExLocalization::CapitalLocalize(ClickerName.tag),
-        ClickerHint.IsAssigned() ? ClickerHint.Text() : "", Icon.Get(), progress, Count);
+        ClickerHint.IsAssigned() ? ClickerHint.Text() : "", Icon.Get(), Progress, Count);
 }
 
 void QuestLogicUseClicker::Show() {
@@ -44,16 +39,4 @@ void QuestLogicUseClicker::Show() {
 
     if (!objects.empty()) ExShow::ShowObject(OwnerActions(), objects);
     else StartRoutine(ClickerManager::ShowAppearTimer(manager->FindGroup<PrefabGroup>(ClickerTypes.front())));
-}
-
-JsonObject QuestLogicUseClicker::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("p", progress);
-    return json;
-}
-
-void QuestLogicUseClicker::Deserialize(const JsonObject& json) {
-    constexpr int mostProgress = 1'000'000'000;
-    Base::Deserialize(json);
-    progress = json.GetWithin("p", 0, 0, mostProgress);
 }

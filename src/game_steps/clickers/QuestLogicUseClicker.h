@@ -1,13 +1,13 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
-#include "game_steps/objectives/ListeningObjective.h"
+#include "game_steps/objectives/CountingObjective.h"
 
 class ClickerGroup;
 
 // Collect so many of some groups of collectables. It counts when the manager asks, whatever others answer.
-class QuestLogicUseClicker : public ListeningObjective {
-    OBJECT(QuestLogicUseClicker, ListeningObjective)
+class QuestLogicUseClicker : public CountingObjective {
+    OBJECT(QuestLogicUseClicker, CountingObjective)
 public:
     static constexpr std::string_view Name = "Quests/UseClicker";
     static constexpr std::string_view Description = "Collect a number of tap collectables";
@@ -20,16 +20,10 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // One that is on the map, else how long it is until the first group has one again.
     void Show() override;
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
-
-protected:
-    void OnObjectiveStart() override;
 
 private:
+    int Goal() const override { return Count; }
     void StartListening() override;
     void StopListening() override;
     bool CountCollect(ClickerGroup& group, Object*, SceneObject*);
-
-    int progress = 0;
 };

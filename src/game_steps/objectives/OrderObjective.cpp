@@ -30,16 +30,9 @@ void OrderObjective::StopListening() {
     targetQuests.reset();
 }
 
-void OrderObjective::OnObjectiveStart() {
-    if (Progress >= Count) Complete();
-}
-
 void OrderObjective::OnOrderComplete(Tasks& book, const SharedOrder& order) {
     if (&book != Tasks::Current() || !Accepts(order->Owner())) return;
-    ++Progress;
-    OnProgressUpdate();
-    if (Progress >= Count) Complete();
-    else LookAnewNextFrame();
+    if (!Advance()) LookAnewNextFrame();
 }
 
 void OrderObjective::OnOrderChange(Tasks& book, const SharedOrder& order) {
@@ -106,17 +99,4 @@ void OrderObjective::Show() {
     // He is served where he has gone, and isn't seen there.
     if (auto* tourist = dynamic_cast<EntityTourist*>(source)) source = tourist->CurrentTarget();
     ExShow::ShowObject(OwnerActions(), source);
-}
-
-// Saving
-
-JsonObject OrderObjective::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("p", Progress);
-    return json;
-}
-
-void OrderObjective::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    Progress = json.GetWithin("p", 0, 0, ObjectiveParts::MostProgress);
 }

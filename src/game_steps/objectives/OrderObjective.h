@@ -1,22 +1,19 @@
 #pragma once
 
-#include "game_steps/objectives/ListeningObjective.h"
+#include "game_steps/objectives/CountingObjective.h"
 #include "quests/orders/QuestInfo.h"
 
 class EntityBase;
 class Tasks;
 
 // The base of objectives that count filled orders. They are ready while the player holds what an open one asks for.
-class OrderObjective : public ListeningObjective {
-    OBJECT(OrderObjective, ListeningObjective)
+class OrderObjective : public CountingObjective {
+    OBJECT(OrderObjective, CountingObjective)
 public:
     int Count = 1;
-    int Progress = 0;
 
     // Whose order he could fill.
     void Show() override;
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
 
 protected:
     // Which orders count, by their kind; it may be none.
@@ -24,7 +21,6 @@ protected:
 
     void StartListening() override;
     void StopListening() override;
-    void OnObjectiveStart() override;
 
     // Best one that holds an order and is seen; none without any.
     EntityBase* FindSource() const;
@@ -32,6 +28,7 @@ protected:
     void LookAnew();
 
 private:
+    int Goal() const override { return Count; }
     void OnOrderComplete(Tasks& book, const SharedOrder& order);
     void OnOrderChange(Tasks& book, const SharedOrder& order);
     void OnBookUpdate();

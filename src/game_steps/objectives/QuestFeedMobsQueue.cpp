@@ -12,7 +12,7 @@ FIELDS(QuestFeedMobsQueue, MobQueue, Position)
 CONSTANTS(QuestFeedMobsQueue, Name, Description)
 
 void QuestFeedMobsQueue::StartListening() {
-    if (IsOver()) Complete();
+    if (IsReached()) Complete();
     else EntityNPC::OnGlobalQuestComplete.AddOnce<&QuestFeedMobsQueue::OnServed>(this);
 }
 
@@ -20,7 +20,7 @@ void QuestFeedMobsQueue::StopListening() {
     EntityNPC::OnGlobalQuestComplete.Remove<&QuestFeedMobsQueue::OnServed>(this);
 }
 
-void QuestFeedMobsQueue::OnObjectiveStart() { IsOver() ? Complete() : Call(); }
+void QuestFeedMobsQueue::OnObjectiveStart() { IsReached() ? Complete() : Call(); }
 
 void QuestFeedMobsQueue::Call() {
     EntityData* kind = MobQueue[size_t(Progress)];
@@ -36,20 +36,18 @@ void QuestFeedMobsQueue::Call() {
 }
 
 void QuestFeedMobsQueue::OnServed(EntityNPC& npc, const SharedOrder&, bool completed) {
-    if (!completed || IsOver() || !ObjectiveParts::IsLocal(npc)) return;
+    if (!completed || IsReached() || !ObjectiveParts::IsLocal(npc)) return;
     // Townsfolk of the same kind stay, as long as he stands himself.
     EntityBase* served = customer ? customer.Get() : PlayerEntities::Current()->GetEntity(MobQueue[size_t(Progress)]);
     if (served) served->Destroy();
-    ++Progress;
-    OnProgressUpdate();
-    IsOver() ? Complete() : Call();
+    if (!Advance()) Call();
 }
 
 std::optional<QuestActions::Objective> QuestFeedMobsQueue::GetObjectivesInfo() {
     constexpr int customers = 2;
     const TaskData* generator = TaskDatabase::Instance()[customers];
     return QuestActions::Objective(this, Language::Get("QuestCompleteTasks", Language::Get("TaskData2")),
-                                   generator ? generator->icon.Get() : nullptr, Progress, double(MobQueue.size()));
+                                   generator ? generator->icon.Get() : nullptr, Progress, Goal());
 }
 
 void QuestFeedMobsQueue::Show() {
@@ -57,15 +55,4 @@ void QuestFeedMobsQueue::Show() {
     for (const EntityData* kind : MobQueue)
         if (EntityBase* waiting = farm && kind ? farm->GetEntity(kind) : nullptr)
             return ExShow::ShowObject(OwnerActions(), waiting);
-}
-
-JsonObject QuestFeedMobsQueue::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("p", Progress);
-    return json;
-}
-
-void QuestFeedMobsQueue::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    Progress = json.GetWithin("p", 0, 0, ObjectiveParts::MostProgress);
 }

@@ -1,26 +1,23 @@
 #pragma once
 
-#include "game_steps/objectives/ListeningObjective.h"
+#include "game_steps/objectives/CountingObjective.h"
 #include "quests/orders/QuestInfo.h"
 #include "state/entities/EntityDataList.h"
 
 class EntityNPC;
 
 // Serve customers who come one after another. Whoever's order is filled, the next one comes.
-class QuestFeedMobsQueue : public ListeningObjective {
-    OBJECT(QuestFeedMobsQueue, ListeningObjective)
+class QuestFeedMobsQueue : public CountingObjective {
+    OBJECT(QuestFeedMobsQueue, CountingObjective)
 public:
     static constexpr std::string_view Name = "Quests/CompleteTasksQueue";
     static constexpr std::string_view Description = "Serve a queue of customers";
 
     EntityDataList MobQueue;
     Vector3 Position;  // where they appear
-    int Progress = 0;
 
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
 
 protected:
     void OnObjectiveStart() override;
@@ -29,7 +26,7 @@ private:
     void StartListening() override;
     void StopListening() override;
 
-    bool IsOver() const { return Progress >= std::ssize(MobQueue); }
+    int Goal() const override { return int(MobQueue.size()); }
     void OnServed(EntityNPC& npc, const SharedOrder&, bool completed);
     void Call();
 

@@ -47,15 +47,9 @@ void QuestLogicUseRecipe::OnQuestEnd() {
     recipeComponents.clear();
 }
 
-void QuestLogicUseRecipe::OnObjectiveStart() {
-    if (progress >= Count) Complete();
-}
-
 void QuestLogicUseRecipe::OnEnqueue(ComponentJobQueueData& queue, EntityJob& job) {
     if (!Item || job.ID() != Item->id || !queue.Entity() || !ObjectiveParts::IsLocal(*queue.Entity())) return;
-    ++progress;
-    OnProgressUpdate();
-    if (progress >= Count) Complete();
+    Advance();
 }
 
 void QuestLogicUseRecipe::OnBuilt(EntityBase& entity, bool built) {
@@ -79,21 +73,10 @@ void QuestLogicUseRecipe::RefreshReady() {
 std::optional<QuestActions::Objective> QuestLogicUseRecipe::GetObjectivesInfo() {
     const std::string name = Item ? Item->Name() : "null";
     return QuestActions::Objective(this, Language::Get("QuestUseRecipe") + ": " + ExLocalization::CapitalLocalize(name),
-                                   ObjectiveParts::HintOf(Item), Item ? Item->icon.Get() : nullptr, progress, Count);
+                                   ObjectiveParts::HintOf(Item), Item ? Item->icon.Get() : nullptr, Progress, Count);
 }
 
 void QuestLogicUseRecipe::Show() {
     if (EntityData* maker = MakerOf(Item)) ObjectiveParts::PointAtOrSell(*this, maker);
     else SoaringText::ShowTag("QuestProducerNotFound");
-}
-
-JsonObject QuestLogicUseRecipe::Serialize() {
-    JsonObject json = Base::Serialize();
-    json.Set("p", progress);
-    return json;
-}
-
-void QuestLogicUseRecipe::Deserialize(const JsonObject& json) {
-    Base::Deserialize(json);
-    progress = json.GetWithin("p", 0, 0, ObjectiveParts::MostProgress);
 }

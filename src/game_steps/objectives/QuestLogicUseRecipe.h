@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game_steps/objectives/ListeningObjective.h"
+#include "game_steps/objectives/CountingObjective.h"
 #include "state/items/Item.h"
 
 class ComponentJobQueueData;
@@ -8,8 +8,8 @@ class EntityData;
 class EntityJob;
 
 // Start so many jobs for a product, at whichever building. It is ready while the player could start one.
-class QuestLogicUseRecipe : public ListeningObjective {
-    OBJECT(QuestLogicUseRecipe, ListeningObjective)
+class QuestLogicUseRecipe : public CountingObjective {
+    OBJECT(QuestLogicUseRecipe, CountingObjective)
 public:
     static constexpr std::string_view Name = "Quests/UseRecipe";
     static constexpr std::string_view Description = "Start jobs for a product";
@@ -21,14 +21,12 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // The building that makes it, else the shop.
     void Show() override;
-    JsonObject Serialize() override;
-    void Deserialize(const JsonObject& json) override;
 
 protected:
     void OnQuestEnd() override;
-    void OnObjectiveStart() override;
 
 private:
+    int Goal() const override { return Count; }
     void StartListening() override;
     void StopListening() override;
 
@@ -37,7 +35,6 @@ private:
     void OnItemChanged(int itemId, double, SceneObject*);
     void RefreshReady();
 
-    int progress = 0;
     // While the quest runs.
     Ref<EntityData> producer;
     ItemList recipeComponents;
