@@ -180,6 +180,12 @@ bool ComponentJobQueueData::SpeedUp() {
     return true;
 }
 
+Callback<> ComponentJobQueueData::FinishingOfCurrentJob() {
+    return {this, [this, job = Ref(GetCurrentJob())] {
+                if (job && job == GetCurrentJob()) DoCurrentJob();
+            }};
+}
+
 bool ComponentJobQueueData::SpeedUpSeconds(int seconds) {
     if (!GotJob()) return false;
     MoveJobs(-std::min(seconds, Timer()));

@@ -83,6 +83,8 @@ public:
 
     // The running job ends now, and those behind it follow as if that had been its time.
     void DoCurrentJob();
+    // The same for a later answer: it ends the job that runs now, and no other.
+    Callback<> FinishingOfCurrentJob();
     // The same for its price in premium currency; false without a job, or without the means.
     bool SpeedUp();
     // With that booster, the first of a day is free.

@@ -102,12 +102,11 @@ bool UIChristmasTree::IsVideoOffered() const {
 
 void UIChristmasTree::ShowVideoOffer() { modeSwitcher->SetMode(IsVideoOffered() ? "ad" : "default"); }
 
-// The answer comes late: it ends the job that it was asked for, and no other.
 void UIChristmasTree::ShowVideo() {
     if (!TargetJob()) return;
-    auto onEnd = [this, queue = Ref(TargetJob()), job = Ref<EntityJob>(TargetJob()->GetCurrentJob())](bool watched) {
-        if (!watched) SoaringText::ShowTag("ads_skipped");
-        else if (queue && job && job == queue->GetCurrentJob()) queue->DoCurrentJob();
+    auto onEnd = [this, finish = TargetJob()->FinishingOfCurrentJob()](bool watched) {
+        if (watched) finish();
+        else SoaringText::ShowTag("ads_skipped");
         TaskPanel->Refresh();
         if (IsOpened()) Close();
     };

@@ -138,14 +138,12 @@ void UITouristTarget::ShowVideoOffer() {
     adsSpeedButtonPanel->SetActive(std::ranges::any_of(shown, IsStaying) && AdsVostek::RewardVideoReady(adsTag));
 }
 
-// The answer comes late: it ends the stay that it was asked for, and no other.
 void UITouristTarget::SpeedUpByVideo() {
     const auto staying = std::ranges::find_if(tracked, IsStaying);
     if (staying == tracked.end()) return;
-    Ref<ComponentJobQueueData> queue = (*staying)->Job();
-    auto onEnd = [this, queue, job = Ref<EntityJob>(queue->GetCurrentJob())](bool watched) {
-        if (!watched) SoaringText::ShowTag("ads_skipped");
-        else if (queue && job && job == queue->GetCurrentJob()) queue->DoCurrentJob();
+    auto onEnd = [this, endStay = (*staying)->Job()->FinishingOfCurrentJob()](bool watched) {
+        if (watched) endStay();
+        else SoaringText::ShowTag("ads_skipped");
         if (IsOpened()) Close();
     };
     AdsVostek::ShowRewardVideo({this, onEnd}, adsTag);

@@ -139,8 +139,8 @@ void TaskPanel::RefreshTimer() {
 double TaskPanel::SpeedUpPrice() const { return jobData->SpeedUpPrice(); }
 
 Callback<> TaskPanel::FinishingOfRunningJob() {
-    return {this, [this, queue = jobData, job = Ref<EntityJob>(RunningJob())] {
-                if (queue && job && job == queue->GetCurrentJob()) queue->DoCurrentJob();
+    return {this, [this, finish = jobData->FinishingOfCurrentJob()] {
+                finish();
                 Refresh();
             }};
 }
@@ -155,6 +155,7 @@ void TaskPanel::SpeedUp() {
 }
 
 void TaskPanel::SpeedUpByVideo() {
+    if (!RunningJob()) return;
     auto onEnd = [finish = FinishingOfRunningJob()](bool watched) {
         if (watched) finish();
         else SoaringText::ShowTag("ads_skipped");

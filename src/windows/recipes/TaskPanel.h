@@ -47,7 +47,6 @@ private:
     int NextSlotPrice() const;
     double SpeedUpPrice() const;
     void SpeedUpByVideo();
-    // For a later answer: it ends the job that runs now, and no other.
     Callback<> FinishingOfRunningJob();
     void ClockTick() { SetTimer(); }
     void PlayBonusEffect(ComponentJobQueueData& queue, EntityJob& job);
