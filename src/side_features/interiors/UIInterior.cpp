@@ -203,9 +203,8 @@ void UIInterior::DrawPreview(const RoomData& room, const BuildStep& step, const 
     const bool needsVideo = lock && lock->lockType == LockType::video;
     if (lock && !needsVideo) PlayerItems::AddItemsToListWithoutDuplicates(lock->price, cost);
     ShowPrice(cost, needsVideo);
-    ShowWith(*confirm, {this, [=, this, &room, &step] {
-                            if (needsVideo) CallVideo(room, cost, step, variant);
-                            else BuyItem(room, cost, step, variant);
+    ShowWith(*confirm, {this, [this, needsVideo, choice = Choice{room, step, variant, cost}] {
+                            needsVideo ? CallVideo(choice) : BuyItem(choice);
                         }});
 
     roomView->DrawRoom(room);
@@ -226,24 +225,22 @@ void UIInterior::ShowPrice(const ItemList& cost, bool needsVideo) {
 
 // Paying
 
-void UIInterior::BuyItem(const RoomData& room, const ItemList& cost, const BuildStep& step,
-                         const std::string& variant) {
-    if (cost.empty()) return PickItem(room, step, variant);
-    Payment::Pay(cost, {this, [=, this, &room, &step] { PickItem(room, step, variant); }}, {}, &GetObject());
+void UIInterior::BuyItem(const Choice& choice) {
+    if (choice.cost.empty()) return PickItem(choice);
+    Payment::Pay(choice.cost, {this, [this, choice] { PickItem(choice); }}, {}, &GetObject());
 }
 
-void UIInterior::CallVideo(const RoomData& room, const ItemList& cost, const BuildStep& step,
-                           const std::string& variant) {
+void UIInterior::CallVideo(const Choice& choice) {
     if (!AdsVostek::RewardVideoReady(unlockAdTag))
         return Messages::ShowDialog(notLoadedTitleTag, {}, notLoadedTag, {""});
-    auto onEnd = [=, this, &room, &step](bool watched) {
-        if (watched) OnVideoWatched(room, cost, step, variant);
+    auto onEnd = [this, choice](bool watched) {
+        if (watched) OnVideoWatched(choice);
     };
     AdsVostek::ShowRewardVideo({this, onEnd}, unlockAdTag);
 }
 
-void UIInterior::OnVideoWatched(const RoomData& room, const ItemList& cost, const BuildStep& step,
-                                const std::string& variant) {
+void UIInterior::OnVideoWatched(const Choice& choice) {
+    const auto& [room, step, variant, cost] = choice;
     if (!Interiors().ItemVariantUnlock(room.name, step, variant)) return;
     const std::string& item = step.majorAction.item;
     Interiors().UnlockVariant(room, item, variant, LockType::video);
@@ -252,10 +249,11 @@ void UIInterior::OnVideoWatched(const RoomData& room, const ItemList& cost, cons
     DrawPreview(room, step, variant);
     if (variantButtons->Count() > 0) DrawVariantButtons(room, step, variant);
     PlayUnlockEffect(room, item, variant);
-    BuyItem(room, cost, step, variant);
+    BuyItem(choice);
 }
 
-void UIInterior::PickItem(const RoomData& room, const BuildStep& step, const std::string& variant) {
+void UIInterior::PickItem(const Choice& choice) {
+    const auto& [room, step, variant, cost] = choice;
     ResetPosition();
     variantButtons->Clear();
     // From here it counts to the new state.

@@ -33,6 +33,13 @@ protected:
 private:
     // Of priceSwitcher.
     enum class PriceMode { Free, Price, VideoAndPrice, Video };
+    // What he has before him, and confirms.
+    struct Choice {
+        const RoomData& room;
+        const BuildStep& step;
+        std::string variant;
+        ItemList cost;
+    };
 
     void LoadRoom(const RoomData& room);
     void OnRoomLoaded(const RoomData& room) { OfferSteps(room, false); }
@@ -49,10 +56,10 @@ private:
     void DrawPreview(const RoomData& room, const BuildStep& step, const std::string& variant);
     void ShowPrice(const ItemList& cost, bool needsVideo);
 
-    void BuyItem(const RoomData& room, const ItemList& cost, const BuildStep& step, const std::string& variant);
-    void CallVideo(const RoomData& room, const ItemList& cost, const BuildStep& step, const std::string& variant);
-    void OnVideoWatched(const RoomData& room, const ItemList& cost, const BuildStep& step, const std::string& variant);
-    void PickItem(const RoomData& room, const BuildStep& step, const std::string& variant);
+    void BuyItem(const Choice& choice);
+    void CallVideo(const Choice& choice);
+    void OnVideoWatched(const Choice& choice);
+    void PickItem(const Choice& choice);
     void Pick(const RoomData& room, const std::string& item, const std::string& variant);
     void PlayUnlockEffect(const RoomData& room, const std::string& item, const std::string& variant);
 
