@@ -21,7 +21,7 @@ void FriendInfoController::Reload(Player& player) {
     playerName->SetText(player.GetObject().Name());
     playerLevel->SetText("");
     playerLikes->SetText("");
-    ShowPhoto(nullptr);
+    photo.Hide(*playerPhoto, *noPhoto);
     if (SocialData* person = SocialManager::FindFriend(player.UserId())) currentFriend = person;
     if (currentFriend) Player::OnLoaded.AddOnce<&FriendInfoController::Init>(this);
 }
@@ -31,15 +31,5 @@ void FriendInfoController::Init(Player&, bool) {
     const Player& active = *Player::Active();
     playerName->SetText(active.GetObject().Name());
     playerLevel->SetText(ToText(active.Level()));
-    if (!currentFriend) return;
-    auto show = [this, asked = currentFriend](Texture& photo) {
-        if (asked && currentFriend == asked) ShowPhoto(&photo);
-    };
-    SocialManager::LoadIcon(*currentFriend, {this, show});
-}
-
-void FriendInfoController::ShowPhoto(Texture* photo) {
-    noPhoto->SetActive(!photo);
-    playerPhoto->GetObject().SetActive(photo);
-    playerPhoto->SetTexture(photo);
+    if (currentFriend) photo.Show(*currentFriend, *playerPhoto, *noPhoto);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "online/friends/FriendPhoto.h"
 
 namespace Engine {
 class RawImage;
 class Text;
-class Texture;
 }
 class ModeSwitcher;
 class Player;
@@ -24,12 +24,11 @@ public:
     void OnDisable() override;
 
 private:
-    void ShowPhoto(Texture* photo);
-
     Ref<Text> playerName, playerLevel, playerLikes;
     Ref<RawImage> playerPhoto;
     Ref<SceneObject> noPhoto;
     Ref<ModeSwitcher> modeSwitcher;
 
     Ref<SocialData> currentFriend;
+    FriendPhoto photo;
 };

@@ -31,16 +31,7 @@ void FriendsIcon::Init(SocialData& person) {
     Init();
     myFriend = &person;
     isAsked = false;
-    image->GetObject().SetActive(false);
-    noImage->SetActive(true);
-    // By the time it comes, the row may show another friend.
-    auto show = [this, asked = Ref<SocialData>(&person)](Texture& photo) {
-        if (!asked || myFriend != asked) return;
-        image->SetTexture(&photo);
-        noImage->SetActive(false);
-        image->GetObject().SetActive(true);
-    };
-    SocialManager::LoadIcon(person, {this, show});
+    photo.Show(person, *image, *noImage);
     SetName(person);
     RefreshStatus();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Routine.h"
+#include "online/friends/FriendPhoto.h"
 #include "online/social/SocialData.h"
 #include "ui/lists/GUIItem.h"
 #include "ui/scrolling/IPooledScrollPanelItem.h"
@@ -47,6 +48,7 @@ private:
     Ref<Material> defaultMaterial;
 
     Ref<SocialData> myFriend;
+    FriendPhoto photo;
     RowData data;
     bool isAsked = false;  // the player waits to visit him
     RoutineHandle lookingAgain;

@@ -31,15 +31,7 @@ void UILikeInterface::OnClose() {
 void UILikeInterface::Init() {
     if (SocialData* host = SocialManager::FindFriend(Player::Active()->UserId())) currentFriend = host;
     if (!currentFriend) return Close();
-    noImage->SetActive(true);
-    image->GetObject().SetActive(false);
-    auto show = [this, asked = currentFriend](Texture& photo) {
-        if (!asked || currentFriend != asked) return;
-        image->SetTexture(&photo);
-        noImage->SetActive(false);
-        image->GetObject().SetActive(true);
-    };
-    SocialManager::LoadIcon(*currentFriend, {this, show});
+    photo.Show(*currentFriend, *image, *noImage);
     name->SetText(currentFriend->name);
     level->SetText(ToText(currentFriend->level));
 }

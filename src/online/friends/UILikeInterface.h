@@ -1,5 +1,6 @@
 #pragma once
 
+#include "online/friends/FriendPhoto.h"
 #include "ui/windows/WindowBase.h"
 
 namespace Engine {
@@ -29,4 +30,5 @@ private:
     Ref<SceneObject> noImage;
 
     Ref<SocialData> currentFriend;
+    FriendPhoto photo;
 };

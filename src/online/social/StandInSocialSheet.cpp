@@ -2,12 +2,10 @@
 
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
-#include "engine/scene/FrameLoop.h"
-#include "engine/system/Input.h"
 #include "engine/ui/Text.h"
 
 FIELDS(StandInSocialSheet, body, accounts, post, sendButton, questionText, headingText, postText, accountIds)
-METHODS(StandInSocialSheet, ChooseFirst, ChooseSecond, Send, Cancel)
+METHODS(StandInSocialSheet, ChooseFirst, ChooseSecond, Send, Close)
 
 void StandInSocialSheet::AskAccount(Choice onChosen) {
     Open(Language::Get("test_network_login"), std::move(onChosen));
@@ -27,20 +25,14 @@ void StandInSocialSheet::AskToSend(std::string_view question, std::string_view h
 void StandInSocialSheet::Tell(std::string_view text) { Open(text, nullptr); }
 
 void StandInSocialSheet::Open(std::string_view question, Choice onChosen) {
-    Cancel();
+    Close();
     chosen = std::move(onChosen);
     for (SceneObject* part : {accounts.Get(), post.Get(), sendButton.Get()}) part->SetActive(false);
-    body->SetActive(true);
+    Cover(*body);
     questionText->SetText(question);
-    FrameLoop::OnInput.AddOnce<&StandInSocialSheet::CancelAtBackKey>(this);
 }
 
 void StandInSocialSheet::Choose(std::string choice) {
-    body->SetActive(false);
-    FrameLoop::OnInput.Remove<&StandInSocialSheet::CancelAtBackKey>(this);
+    Uncover();
     std::exchange(chosen, nullptr)(choice);
-}
-
-void StandInSocialSheet::CancelAtBackKey() {
-    if (Input::TakeBack()) Cancel();
 }

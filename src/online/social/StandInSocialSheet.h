@@ -1,15 +1,14 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "ui/windows/StandInSheet.h"
 
 namespace Engine {
 class Text;
 }
 
-// Where the stand-in network asks the player. Like a real network's it covers the game and is none of its windows.
-// A question that is still open when the next comes counts as cancelled.
-class StandInSocialSheet : public Component {
-    OBJECT(StandInSocialSheet, Component)
+// Where the stand-in network asks the player. A question that is still open when the next comes counts as cancelled.
+class StandInSocialSheet : public StandInSheet {
+    OBJECT(StandInSocialSheet, StandInSheet)
 public:
     // Gets the empty text when he cancels.
     using Choice = Callback<const std::string&>;
@@ -20,6 +19,9 @@ public:
     void AskToSend(std::string_view question, std::string_view heading, std::string_view text, Choice onChosen);
     void Tell(std::string_view text);
 
+    // As cancelled.
+    void Close() override { Choose(""); }
+
     void OnWake() override { instance = this; }
 
 private:
@@ -28,8 +30,6 @@ private:
     void ChooseFirst() { Choose(accountIds.at(0)); }
     void ChooseSecond() { Choose(accountIds.at(1)); }
     void Send() { Choose("send"); }
-    void Cancel() { Choose(""); }
-    void CancelAtBackKey();
 
     static inline Ref<StandInSocialSheet> instance;
 

@@ -1,9 +1,7 @@
 #include "services/ads/StandInAds.h"
 
 #include "engine/object/Fields.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/system/Clock.h"
-#include "engine/system/Input.h"
 #include "engine/ui/Bar.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
@@ -44,9 +42,8 @@ void StandInAds::Show(AdFormat format, const std::string& adUnit) {
     shown = adUnit;
     remaining = format == AdFormat::Rewarded ? VideoSeconds : 0;
     countedSeconds = 0;
-    (remaining > 0 ? video : card)->SetActive(true);
+    Cover(remaining > 0 ? *video : *card);
     AudioController::Play(openSound);
-    FrameLoop::OnInput.AddOnce<&StandInAds::CloseAtBackKey>(this);
     Tell(Moment::Displayed, adUnit);
 }
 
@@ -63,17 +60,11 @@ void StandInAds::Close() {
     if (shown.empty()) return;
     const bool watched = video->IsActive() && remaining <= 0;
     remaining = 0;
-    video->SetActive(false);
-    card->SetActive(false);
-    FrameLoop::OnInput.Remove<&StandInAds::CloseAtBackKey>(this);
+    Uncover();
     AudioController::Play(closeSound);
     const std::string adUnit = std::exchange(shown, {});
     if (watched) Tell(Moment::RewardReceived, adUnit);
     Tell(Moment::Hidden, adUnit);
-}
-
-void StandInAds::CloseAtBackKey() {
-    if (Input::TakeBack()) Close();
 }
 
 // The banner

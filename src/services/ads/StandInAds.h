@@ -1,19 +1,18 @@
 #pragma once
 
 #include "core/data/SoundId.h"
-#include "engine/scene/Component.h"
 #include "engine/system/Strings.h"
 #include "services/ads/AdMediation.h"
+#include "ui/windows/StandInSheet.h"
 
 namespace Engine {
 class Bar;
 class Text;
 }
 
-// The mediation service of a desktop: placeholders that contact nobody. Like a real service's they cover the game and
-// are none of its windows: no lesson blocks them, and nothing but the player closes them.
-class StandInAds : public Component, public AdMediation {
-    OBJECT(StandInAds, Component)
+// The mediation service of a desktop: placeholders that contact nobody.
+class StandInAds : public StandInSheet, public AdMediation {
+    OBJECT(StandInAds, StandInSheet)
 public:
     static constexpr float VideoSeconds = 5;
 
@@ -21,7 +20,7 @@ public:
     void OnFrame() override;
 
     // Before its end, a video earns nothing.
-    void Close();
+    void Close() override;
 
     bool NeedsKey() const override { return false; }
     std::string Version() const override { return "(stand-in)"; }
@@ -43,7 +42,6 @@ public:
 
 private:
     Routine FinishLoad(std::string adUnit);
-    void CloseAtBackKey();
 
     Ref<SceneObject> video, card, banner;
     Ref<Bar> progress;

@@ -3,9 +3,7 @@
 #include "core/language/Language.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/system/Disk.h"
-#include "engine/system/Input.h"
 #include "engine/system/Json.h"
 #include "engine/system/Log.h"
 #include "presentation/effects/AudioController.h"
@@ -71,9 +69,8 @@ void StandInOfferwall::RequestContent(const std::string& placement) {
 
 void StandInOfferwall::ShowContent(const std::string&) {
     List();
-    body->SetActive(true);
+    Cover(*body);
     AudioController::Play(openSound);
-    FrameLoop::OnInput.AddOnce<&StandInOfferwall::CloseAtBackKey>(this);
 }
 
 void StandInOfferwall::List() {
@@ -98,11 +95,6 @@ void StandInOfferwall::Do(const Offer& offer) {
 }
 
 void StandInOfferwall::Close() {
-    body->SetActive(false);
+    Uncover();
     AudioController::Play(closeSound);
-    FrameLoop::OnInput.Remove<&StandInOfferwall::CloseAtBackKey>(this);
-}
-
-void StandInOfferwall::CloseAtBackKey() {
-    if (Input::TakeBack()) Close();
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/data/SoundId.h"
-#include "engine/scene/Component.h"
 #include "services/offerwall/Offerwall.h"
+#include "ui/windows/StandInSheet.h"
 
 namespace Engine {
 class Sprite;
@@ -10,10 +10,9 @@ class Sprite;
 class GUIList;
 
 // The offerwall of a desktop: a sheet of placeholder offers, each of which credits its gems once. What was done, and
-// what the game hasn't spent yet, it keeps in a file of the save folder. Like a real one it covers the game and is
-// none of its windows.
-class StandInOfferwall : public Component, public Offerwall {
-    OBJECT(StandInOfferwall, Component)
+// what the game hasn't spent yet, it keeps in a file of the save folder.
+class StandInOfferwall : public StandInSheet, public Offerwall {
+    OBJECT(StandInOfferwall, StandInSheet)
 public:
     static constexpr std::string_view FileName = "test-offers.json";
 
@@ -26,7 +25,7 @@ public:
 
     void OnWake() override;
 
-    void Close();
+    void Close() override;
 
     bool NeedsKey() const override { return false; }
     void Connect(const std::string& key) override;
@@ -40,7 +39,6 @@ public:
 private:
     void List();
     void Do(const Offer& offer);
-    void CloseAtBackKey();
 
     Ref<SceneObject> body;
     Ref<GUIList> list;

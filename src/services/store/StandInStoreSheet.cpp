@@ -3,8 +3,6 @@
 #include "economy/boosters/BoosterSettings.h"
 #include "economy/boosters/ExVIP.h"
 #include "engine/object/Fields.h"
-#include "engine/scene/FrameLoop.h"
-#include "engine/system/Input.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/AudioController.h"
 #include "services/bank/VirtualGood.h"
@@ -16,11 +14,10 @@ METHODS(StandInStoreSheet, Agree, Close)
 
 void StandInStoreSheet::Ask(const VirtualGood& good, std::string_view priceText, Callback<> onAgreed) {
     agreed = std::move(onAgreed);
-    body->SetActive(true);
+    Cover(*body);
     ShowGoods(good);
     price->SetText(priceText);
     AudioController::Play(openSound);
-    FrameLoop::OnInput.AddOnce<&StandInStoreSheet::CloseAtBackKey>(this);
 }
 
 void StandInStoreSheet::ShowGoods(const VirtualGood& good) {
@@ -46,10 +43,5 @@ void StandInStoreSheet::Agree() {
 
 void StandInStoreSheet::Close() {
     agreed = nullptr;
-    body->SetActive(false);
-    FrameLoop::OnInput.Remove<&StandInStoreSheet::CloseAtBackKey>(this);
-}
-
-void StandInStoreSheet::CloseAtBackKey() {
-    if (Input::TakeBack()) Close();
+    Uncover();
 }
