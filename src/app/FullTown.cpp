@@ -2,9 +2,9 @@
 
 #include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/DataFiles.h"
+#include "entities/producers/EntityProducer.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/EntityPlacements.h"
 #include "world/objects/ComponentMapObjectData.h"

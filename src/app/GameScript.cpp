@@ -1,5 +1,6 @@
 #include "app/GameScript.h"
 
+#include "app/LoadingScreen.h"
 #include "app/NamedThings.h"
 #include "app/StartingLevel.h"
 #include "camera/GameCamera.h"
@@ -12,7 +13,6 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
-#include "state/loading/LoadingScreen.h"
 
 namespace GameScript {
 

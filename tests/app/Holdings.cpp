@@ -1,9 +1,9 @@
 #include "app/Holdings.h"
 
 #include "core/time/Clocks.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityYard.h"
 #include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestManager.h"

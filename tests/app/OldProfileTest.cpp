@@ -1,5 +1,5 @@
 #include "app/StoredProfileTest.h"
-#include "economy/producers/EntityAnimal.h"
+#include "entities/producers/EntityAnimal.h"
 #include "state/items/PlayerItems.h"
 
 using OldProfile = StoredProfileTest;

@@ -1,4 +1,3 @@
-#include "economy/producers/EntityMovingProducer.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
@@ -6,6 +5,7 @@
 #include "engine/draw/Sheet.h"
 #include "engine/scene/FrameLoop.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/producers/EntityMovingProducer.h"
 #include "game_economy/mine/EntityMine.h"
 #include "quests/orders/TaskDatabase.h"
 #include "state/entities/EntityPlacements.h"

@@ -1,5 +1,5 @@
-#include "economy/producers/EntityBusiness.h"
-#include "economy/producers/ProducerTest.h"
+#include "entities/producers/EntityBusiness.h"
+#include "entities/producers/ProducerTest.h"
 #include "entities/storages/StorageViewController.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/collectables/EntityCollectable.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "game_steps/achievements/UIAchievementInterface.h"
 #include "online/social/SocialManager.h"

@@ -1,5 +1,5 @@
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "services/ads/AdsVostek.h"
 

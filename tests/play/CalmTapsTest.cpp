@@ -1,6 +1,6 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
-#include "economy/producers/EntityProducer.h"
+#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityBase.h"
 #include "support/TestInterface.h"

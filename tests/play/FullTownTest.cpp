@@ -1,5 +1,5 @@
 #include "app/FullTown.h"
-#include "economy/producers/EntityProducer.h"
+#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"

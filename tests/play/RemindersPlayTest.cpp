@@ -1,9 +1,9 @@
 #include "PlayTest.h"
 #include "core/time/Clocks.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/Clock.h"
+#include "entities/producers/EntityProducer.h"
 #include "services/notifications/StandInNotifications.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "PlayTest.h"
 
 #include "economy/pricing/Payment.h"
-#include "economy/producers/TableItem.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/Input.h"
 #include "entities/collectables/EntityPlant.h"
 #include "entities/collectables/SwipeCleanTarget.h"
+#include "entities/producers/TableItem.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "support/TestInterface.h"

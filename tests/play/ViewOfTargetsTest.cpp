@@ -1,7 +1,7 @@
 #include "camera/GameCamera.h"
-#include "economy/producers/EntityYard.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Frame.h"
+#include "entities/producers/EntityYard.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "windows/recipes/UIFeedBase.h"

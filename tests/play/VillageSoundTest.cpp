@@ -1,9 +1,9 @@
 #include "camera/sound/SoundDatabase.h"
 #include "camera/sound/SoundManager.h"
-#include "economy/producers/EntityProducer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Mixer.h"
+#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 
 using namespace testing;

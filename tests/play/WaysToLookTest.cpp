@@ -1,6 +1,6 @@
 #include "app/NamedThings.h"
 #include "app/StartingLevel.h"
-#include "economy/producers/EntityProducer.h"
+#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorials.h"
 #include "state/items/PlayerItems.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "economy/pricing/Payment.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/Input.h"
+#include "entities/producers/EntityProducer.h"
 #include "state/items/ItemData.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"

@@ -1,5 +1,4 @@
 #include "camera/GameCamera.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/shop/ComponentShopData.h"
 #include "economy/shop/NewsReport.h"
 #include "engine/system/Input.h"
@@ -8,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityYard.h"
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 #include "ui/lists/GUIList.h"

@@ -1,8 +1,8 @@
 #include "economy/production/ComponentJobQueueDataHelper.h"
 
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityYard.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 

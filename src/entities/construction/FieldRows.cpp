@@ -1,7 +1,7 @@
 #include "entities/construction/FieldRows.h"
 
-#include "economy/producers/EntityFarm.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityFarm.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "world/map/Map.h"

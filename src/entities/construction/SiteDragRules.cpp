@@ -3,8 +3,8 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
-#include "economy/producers/EntityAnimal.h"
-#include "economy/producers/EntityYard.h"
+#include "entities/producers/EntityAnimal.h"
+#include "entities/producers/EntityYard.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 

@@ -1,12 +1,12 @@
 #include "game_steps/cutscenes/CutsceneRun.h"
 
-#include "economy/producers/IdleBubbleView.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Timeline.h"
 #include "engine/anim/TimelinePlayer.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "entities/producers/IdleBubbleView.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/player/Player.h"
 #include "world/objects/ComponentMapObjectData.h"

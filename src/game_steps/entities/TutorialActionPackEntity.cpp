@@ -1,9 +1,9 @@
 #include "game_steps/entities/TutorialActionPackEntity.h"
 
-#include "economy/producers/EntityYard.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityYard.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(TutorialActionPackEntity)

@@ -1,10 +1,10 @@
 #include "game_steps/guided/TutorialPrefabJobAction.h"
 
 #include "core/time/Delay.h"
-#include "economy/producers/EntityAnimal.h"
-#include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
+#include "entities/producers/EntityAnimal.h"
+#include "entities/producers/EntityFarm.h"
 #include "game_steps/camera/TutorialActionCameraZoom.h"
 #include "game_steps/dialogs/ExTutorialStageDialog.h"
 #include "game_steps/economy/TutorialActionSelectReceipe.h"

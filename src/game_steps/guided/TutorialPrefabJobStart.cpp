@@ -1,9 +1,9 @@
 #include "game_steps/guided/TutorialPrefabJobStart.h"
 
-#include "economy/producers/EntityAnimal.h"
-#include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
+#include "entities/producers/EntityAnimal.h"
+#include "entities/producers/EntityFarm.h"
 #include "presentation/behaviours/DynamicTarget.h"
 #include "quests/steps/TutorialBase.h"
 #include "state/items/ItemData.h"

@@ -2,9 +2,9 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/text/ShortNumbers.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"

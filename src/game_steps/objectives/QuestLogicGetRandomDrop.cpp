@@ -1,10 +1,10 @@
 #include "game_steps/objectives/QuestLogicGetRandomDrop.h"
 
 #include "core/language/Language.h"
-#include "economy/producers/EntityProducer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "state/entities/PlayerEntities.h"
 

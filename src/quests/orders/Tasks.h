@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/formulas/Expression.h"
-#include "economy/producers/ExtraDrop.h"
+#include "economy/production/ExtraDrop.h"
 #include "quests/orders/PremadeQuest.h"
 #include "state/items/PlayerItems.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/producers/ProducerViewController.h"
+#include "entities/producers/ProducerViewController.h"
 
 // The view part of producers that entertain: one animator runs while they work.
 class AttractionViewController : public ProducerViewController {

@@ -4,10 +4,10 @@
 #include "core/time/Delay.h"
 #include "economy/boosters/BonusItem.h"
 #include "economy/boosters/VIP.h"
-#include "economy/producers/ITableItem.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/producers/ITableItem.h"
 #include "state/items/ItemData.h"
 #include "ui/requests/GUIController.h"
 

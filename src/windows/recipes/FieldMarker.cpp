@@ -1,7 +1,7 @@
 #include "windows/recipes/FieldMarker.h"
 
-#include "economy/producers/EntityFarm.h"
 #include "engine/object/Fields.h"
+#include "entities/producers/EntityFarm.h"
 #include "windows/recipes/UIFeedBase.h"
 
 FIELDS(FieldMarker, marker)

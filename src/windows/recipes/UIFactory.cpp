@@ -1,11 +1,11 @@
 #include "windows/recipes/UIFactory.h"
 
 #include "core/text/ShortNumbers.h"
-#include "economy/producers/EntityMovingProducer.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
+#include "entities/producers/EntityMovingProducer.h"
+#include "entities/producers/EntityProducer.h"
 #include "presentation/effects/AudioController.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeTile.h"

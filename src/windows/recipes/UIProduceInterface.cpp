@@ -2,9 +2,9 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/ExLocalization.h"
-#include "economy/producers/EntityFarm.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
+#include "entities/producers/EntityFarm.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"

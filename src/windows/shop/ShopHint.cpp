@@ -2,7 +2,6 @@
 
 #include "core/language/ExLocalization.h"
 #include "core/time/Delay.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/anim/Animator.h"
@@ -11,6 +10,7 @@
 #include "engine/system/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "entities/producers/EntityYard.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "ui/lists/GUIList.h"

@@ -1,11 +1,11 @@
 #include "play/simulated/FarmWork.h"
 
 #include "economy/pricing/GamePricing.h"
-#include "economy/producers/EntityFarm.h"
-#include "economy/producers/EntityMovingProducer.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/producers/EntityFarm.h"
+#include "entities/producers/EntityMovingProducer.h"
+#include "entities/producers/EntityYard.h"
 #include "play/simulated/Knowledge.h"
 #include "state/items/ItemDatabase.h"
 

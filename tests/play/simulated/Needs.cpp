@@ -1,10 +1,10 @@
 #include "play/simulated/Needs.h"
 
-#include "economy/producers/EntityFarm.h"
-#include "economy/producers/EntityMovingProducer.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/producers/EntityFarm.h"
+#include "entities/producers/EntityMovingProducer.h"
+#include "entities/producers/EntityYard.h"
 #include "game_economy/mine/EntityMine.h"
 #include "game_economy/mine/ToolLogic.h"
 #include "game_steps/objectives/QuestLogicCollect.h"

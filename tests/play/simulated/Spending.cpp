@@ -1,12 +1,12 @@
 #include "play/simulated/Spending.h"
 
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
 #include "entities/construction/EntityBuilder.h"
+#include "entities/producers/EntityYard.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
 #include "game_steps/objectives/QuestLogicBuild.h"

@@ -4,10 +4,10 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/BubbleText.h"
 #include "core/ExIcons.h"
-#include "economy/producers/AnimalBubble.h"
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
+#include "entities/producers/AnimalBubble.h"
 #include "presentation/animators/RandomAnimator.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 

@@ -3,11 +3,11 @@
 #include "camera/bubbles/BubbleGroup.h"
 #include "camera/bubbles/BubbleText.h"
 #include "core/text/ShortNumbers.h"
-#include "economy/producers/EntityProducer.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "entities/producers/EntityProducer.h"
 #include "world/map/Map.h"
 
 FIELDS(HouseHintBubble, icon, textProfit, textBonus)

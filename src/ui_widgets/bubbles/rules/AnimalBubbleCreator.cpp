@@ -1,9 +1,9 @@
 #include "ui_widgets/bubbles/rules/AnimalBubbleCreator.h"
 
 #include "camera/bubbles/BubbleNode.h"
-#include "economy/producers/AnimalBubble.h"
-#include "economy/producers/EntityYard.h"
 #include "engine/object/Fields.h"
+#include "entities/producers/AnimalBubble.h"
+#include "entities/producers/EntityYard.h"
 #include "state/player/Player.h"
 
 FIELDS(AnimalBubbleCreator)

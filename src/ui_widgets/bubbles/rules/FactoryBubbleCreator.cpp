@@ -2,8 +2,8 @@
 
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
-#include "economy/producers/EntityProducer.h"
 #include "engine/draw/Sprite.h"
+#include "entities/producers/EntityProducer.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 

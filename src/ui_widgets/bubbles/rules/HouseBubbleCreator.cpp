@@ -2,7 +2,7 @@
 
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
-#include "economy/producers/EntityMovingProducer.h"
+#include "entities/producers/EntityMovingProducer.h"
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 
 static constexpr float SecondsUntilAsleep = 1, SmileSeconds = 3;

@@ -1,7 +1,7 @@
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 
-#include "economy/producers/EntityFarm.h"
 #include "engine/draw/Sprite.h"
+#include "entities/producers/EntityFarm.h"
 #include "state/items/ItemData.h"
 
 static Sprite* IconOf(const EntityDrop& product) {
