@@ -1,3 +1,4 @@
+#include "engine/object/Listening.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -17,6 +18,18 @@ public:
 private:
     std::string& heard;
     char name;
+};
+
+// Stops at a full stop.
+struct Reader : Object {
+    void Read(char c) {
+        text += c;
+        if (c == '.') heard.Stop();
+    }
+    void TurnPage() { text += '|'; }
+
+    std::string text;
+    Listening heard{this};
 };
 
 struct ObjectTest : GameTest {
@@ -109,4 +122,31 @@ TEST_F(ObjectTest, ACallbackFallsSilentWithItsOwner) {
     owner = nullptr;
     callback('b');
     EXPECT_EQ(heard, "a");
+}
+
+TEST_F(ObjectTest, WhatIsHeardForAWhileEndsTogether) {
+    Event<char> letters;
+    Event<> pages;
+    auto reader = Make<Reader>();
+    auto begin = [&] {
+        reader->heard.To<&Reader::Read>(letters);
+        reader->heard.To<&Reader::TurnPage>(letters);
+        reader->heard.To<&Reader::TurnPage>(pages);
+    };
+    begin();
+    begin();
+    letters('a');
+    pages();
+    EXPECT_EQ(reader->text, "a||") << "once, however often it is said";
+    letters('.');
+    pages();
+    EXPECT_EQ(reader->text, "a||.") << "not even the raise that it stops in goes on";
+    begin();
+    letters('b');
+    EXPECT_EQ(reader->text, "a||.b|");
+
+    Reader& gone = *reader;
+    reader = nullptr;
+    letters('c');
+    EXPECT_EQ(gone.text, "a||.b|") << "its memory is still there";
 }

@@ -43,11 +43,6 @@ void TutorialStage::StageEnd() {
     End();
 }
 
-Object& TutorialStage::ThisTurn() {
-    if (!thisTurn) thisTurn = Make<Listener>(this);
-    return *thisTurn;
-}
-
 bool TutorialStage::IsStillIn(uint32_t begun) {
     return isPlaying && phase == begun && !IsDestroyed() && owner && (!Root() || Root()->RunNumber());
 }

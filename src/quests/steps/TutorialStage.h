@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Owned.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "quests/steps/ITutorialStage.h"
 #include "quests/steps/ITutorialStageController.h"
@@ -64,27 +64,13 @@ protected:
     bool IsStillIn(uint32_t begun);
 
     // Lives until the turn ends: the owner of callbacks that must not reach the next one.
-    Object& ThisTurn();
+    Object& ThisTurn() { return turn.Period(); }
     // A member function of the step hears the event until its turn ends. What is raised before a turn never reaches it,
     // even when it began inside that raise.
-    template <auto Handler, class Event> void Listen(Event& event) {
-        event.template Add<&Passed<Handler>::On>(static_cast<Listener*>(&ThisTurn()));
-    }
-    void StopListening() { thisTurn = nullptr; }
+    template <auto Handler, class Event> void Listen(Event& event) { turn.To<Handler>(event); }
+    void StopListening() { turn.Stop(); }
 
 private:
-    struct Listener : Object {
-        explicit Listener(TutorialStage* stage) : stage(stage) {}
-        Ref<TutorialStage> stage;
-    };
-    template <auto Handler> struct Passed;
-    template <class Result, class Step, class... Args, Result (Step::*Handler)(Args...)> struct Passed<Handler> {
-        static Result On(Listener* listener, Args... args) {
-            TutorialStage* stage = listener->stage;
-            return stage ? (static_cast<Step*>(stage)->*Handler)(static_cast<Args>(args)...) : Result();
-        }
-    };
-
     static Routine ContinueLater(Ref<TutorialStage> stage, float seconds);
     bool RecoverOwner();
     void ContinueOwner();
@@ -95,7 +81,7 @@ private:
     Ref<ITutorialStageController> owner;
     bool isComplete = false, isPlaying = false;
     uint32_t phase = 0;
-    Owned<Listener> thisTurn;
+    Listening turn{this};
 };
 
 // A step that does something.
