@@ -22,11 +22,11 @@ void TutorialActionAchievementSelect::Begin() {
     wnd = GUIManager::GetWindow<UIAchievementInterface>();
     if (wnd) {
         PooledScrollPanel* list = wnd->AchievementsPool();
-        wnd->OnThisClosed.AddOnce<&TutorialActionAchievementSelect::StopPointing>(this);
+        pointing.To<&TutorialActionAchievementSelect::StopPointing>(wnd->OnThisClosed);
         InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, list->GetObject());
         // Behind the window's own: it knows by then which lines are in sight.
-        list->OnItemShow.AddOnce<&TutorialActionAchievementSelect::CheckVisible>(this);
-        list->OnItemHide.AddOnce<&TutorialActionAchievementSelect::CheckVisible>(this);
+        pointing.To<&TutorialActionAchievementSelect::CheckVisible>(list->OnItemShow);
+        pointing.To<&TutorialActionAchievementSelect::CheckVisible>(list->OnItemHide);
     }
     if (root)
         root->Undo().Add(this, [step = Ref<Self>(this)] {
@@ -38,11 +38,10 @@ void TutorialActionAchievementSelect::Begin() {
 void TutorialActionAchievementSelect::CheckReady() {
     AchievementManager* manager = AchievementManager::Current();
     if (!manager) return;
-    manager->OnAchievementReady.Remove<&TutorialActionAchievementSelect::CheckReady>(this);
     const auto& all = manager->Achivements();
     auto ready = std::ranges::find_if(all, [](const Achievement* one) { return one && one->CanClaim(); });
     achievement = ready == all.end() ? nullptr : ready->Get();
-    if (!achievement) return manager->OnAchievementReady.Add<&TutorialActionAchievementSelect::CheckReady>(this);
+    if (!achievement) return Listen<&TutorialActionAchievementSelect::CheckReady>(manager->OnAchievementReady);
     CheckVisible();
     Complete();
 }
@@ -64,19 +63,9 @@ void TutorialActionAchievementSelect::PointAt(AchievementLine* line) {
     else FloatingGUI::Hide(root);
 }
 
-void TutorialActionAchievementSelect::End() {
-    if (AchievementManager* manager = AchievementManager::Current())
-        manager->OnAchievementReady.Remove<&TutorialActionAchievementSelect::CheckReady>(this);
-}
-
 void TutorialActionAchievementSelect::StopPointing() {
     if (root) root->Undo().Remove(this);
-    if (wnd) {
-        PooledScrollPanel* list = wnd->AchievementsPool();
-        wnd->OnThisClosed.Remove<&TutorialActionAchievementSelect::StopPointing>(this);
-        list->OnItemShow.Remove<&TutorialActionAchievementSelect::CheckVisible>(this);
-        list->OnItemHide.Remove<&TutorialActionAchievementSelect::CheckVisible>(this);
-    }
+    pointing.Stop();
     FloatingGUI::Hide(root);
     InputRestrictions::Disallow(this);
     wnd = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "quests/steps/TutorialStage.h"
 
 class Achievement;
@@ -16,7 +17,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void CheckReady();
@@ -29,4 +29,5 @@ private:
     Ref<AchievementLine> selectedLine;
     Ref<SceneObject> selectedButton;
     Ref<TutorialBase> root;
+    Listening pointing{this};
 };

@@ -12,11 +12,7 @@ FIELDS(QuestLogicUseClicker, ClickerTypes, Count, Icon, ClickerName, ClickerHint
 CONSTANTS(QuestLogicUseClicker, Name, Description)
 
 void QuestLogicUseClicker::StartListening() {
-    ClickerManager::OnClicked.AddOnce<&QuestLogicUseClicker::CountCollect>(this);
-}
-
-void QuestLogicUseClicker::StopListening() {
-    ClickerManager::OnClicked.Remove<&QuestLogicUseClicker::CountCollect>(this);
+    heard.To<&QuestLogicUseClicker::CountCollect>(ClickerManager::OnClicked);
 }
 
 bool QuestLogicUseClicker::CountCollect(ClickerGroup& group, Object*, SceneObject*) {

@@ -24,6 +24,5 @@ public:
 private:
     int Goal() const override { return Count; }
     void StartListening() override;
-    void StopListening() override;
     bool CountCollect(ClickerGroup& group, Object*, SceneObject*);
 };

@@ -14,16 +14,7 @@ static int FriendCount() { return int(SocialManager::friends.size()); }
 
 void QuestLogicGainFriends::OnObjectiveStart() {
     if (FriendCount() >= FriendsRequired) Complete();
-    else SocialManager::OnFriendsLoaded.AddOnce<&QuestLogicGainFriends::OnFriendsLoaded>(this);
-}
-
-void QuestLogicGainFriends::OnEnd() {
-    Base::OnEnd();
-    StopListening();
-}
-
-void QuestLogicGainFriends::StopListening() {
-    SocialManager::OnFriendsLoaded.Remove<&QuestLogicGainFriends::OnFriendsLoaded>(this);
+    else Listen<&QuestLogicGainFriends::OnFriendsLoaded>(SocialManager::OnFriendsLoaded);
 }
 
 void QuestLogicGainFriends::OnFriendsLoaded() {

@@ -15,11 +15,8 @@ public:
     void Show() override;
 
 protected:
-    void OnQuestEnd() override { StopListening(); }
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
 private:
     void OnFriendsLoaded();
-    void StopListening();
 };

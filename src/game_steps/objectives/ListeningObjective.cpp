@@ -11,5 +11,5 @@ void ListeningObjective::OnQuestBegin() {
 
 void ListeningObjective::OnEnd() {
     Base::OnEnd();
-    StopListening();
+    heard.Stop();
 }

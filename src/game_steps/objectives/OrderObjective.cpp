@@ -13,21 +13,12 @@ FIELDS(OrderObjective, Count)
 // Counting
 
 void OrderObjective::StartListening() {
-    Tasks::OnGlobalQuestComplete.AddOnce<&OrderObjective::OnOrderComplete>(this);
-    Tasks::OnGlobalQuestNew.AddOnce<&OrderObjective::OnOrderChange>(this);
-    Tasks::OnGlobalQuestReject.AddOnce<&OrderObjective::OnOrderChange>(this);
-    Tasks::OnGlobalUpdate.AddOnce<&OrderObjective::OnBookUpdate>(this);
-    PlayerItems::OnGlobalItemsUpdate.AddOnce<&OrderObjective::OnItemChanged>(this);
+    heard.To<&OrderObjective::OnOrderComplete>(Tasks::OnGlobalQuestComplete);
+    heard.To<&OrderObjective::OnOrderChange>(Tasks::OnGlobalQuestNew);
+    heard.To<&OrderObjective::OnOrderChange>(Tasks::OnGlobalQuestReject);
+    heard.To<&OrderObjective::OnBookUpdate>(Tasks::OnGlobalUpdate);
+    heard.To<&OrderObjective::OnItemChanged>(PlayerItems::OnGlobalItemsUpdate);
     LookAnew();
-}
-
-void OrderObjective::StopListening() {
-    Tasks::OnGlobalQuestComplete.Remove<&OrderObjective::OnOrderComplete>(this);
-    Tasks::OnGlobalQuestNew.Remove<&OrderObjective::OnOrderChange>(this);
-    Tasks::OnGlobalQuestReject.Remove<&OrderObjective::OnOrderChange>(this);
-    Tasks::OnGlobalUpdate.Remove<&OrderObjective::OnBookUpdate>(this);
-    PlayerItems::OnGlobalItemsUpdate.Remove<&OrderObjective::OnItemChanged>(this);
-    targetQuests.reset();
 }
 
 void OrderObjective::OnOrderComplete(Tasks& book, const SharedOrder& order) {

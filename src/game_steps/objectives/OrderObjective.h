@@ -20,7 +20,6 @@ protected:
     virtual bool Accepts(const TaskData* generator) const = 0;
 
     void StartListening() override;
-    void StopListening() override;
 
     // Best one that holds an order and is seen; none without any.
     EntityBase* FindSource() const;

@@ -13,11 +13,7 @@ CONSTANTS(QuestFeedMobsQueue, Name, Description)
 
 void QuestFeedMobsQueue::StartListening() {
     if (IsReached()) Complete();
-    else EntityNPC::OnGlobalQuestComplete.AddOnce<&QuestFeedMobsQueue::OnServed>(this);
-}
-
-void QuestFeedMobsQueue::StopListening() {
-    EntityNPC::OnGlobalQuestComplete.Remove<&QuestFeedMobsQueue::OnServed>(this);
+    else heard.To<&QuestFeedMobsQueue::OnServed>(EntityNPC::OnGlobalQuestComplete);
 }
 
 void QuestFeedMobsQueue::OnObjectiveStart() { IsReached() ? Complete() : Call(); }

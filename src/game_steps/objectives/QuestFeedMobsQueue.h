@@ -24,7 +24,6 @@ protected:
 
 private:
     void StartListening() override;
-    void StopListening() override;
 
     int Goal() const override { return int(MobQueue.size()); }
     void OnServed(EntityNPC& npc, const SharedOrder&, bool completed);

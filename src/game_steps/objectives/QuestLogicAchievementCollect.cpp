@@ -21,12 +21,7 @@ bool QuestLogicAchievementCollect::ShouldAbandon() {
 
 void QuestLogicAchievementCollect::StartListening() {
     if (AchievementManager* manager = AchievementManager::Current())
-        manager->OnGotReward.AddOnce<&QuestLogicAchievementCollect::OnGotReward>(this);
-}
-
-void QuestLogicAchievementCollect::StopListening() {
-    if (AchievementManager* manager = AchievementManager::Current())
-        manager->OnGotReward.Remove<&QuestLogicAchievementCollect::OnGotReward>(this);
+        heard.To<&QuestLogicAchievementCollect::OnGotReward>(manager->OnGotReward);
 }
 
 void QuestLogicAchievementCollect::OnGotReward(Achievement&) {

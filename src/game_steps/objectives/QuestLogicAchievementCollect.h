@@ -20,6 +20,5 @@ public:
 
 private:
     void StartListening() override;
-    void StopListening() override;
     void OnGotReward(Achievement&);
 };

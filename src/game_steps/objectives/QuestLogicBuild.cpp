@@ -57,18 +57,11 @@ bool QuestLogicBuild::ShouldAbandon() {
 
 void QuestLogicBuild::StartListening() {
     Count = AskedCount();
-    EntityBuilder::OnGlobalConfirm.AddOnce<&QuestLogicBuild::OnConfirm>(this);
-    EntityBuilder::OnGlobalBuilt.AddOnce<&QuestLogicBuild::OnBuilt>(this);
-    EntityBase::OnEntityCreate.AddOnce<&QuestLogicBuild::Check>(this);
-    PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicBuild::OnItemChanged>(this);
+    heard.To<&QuestLogicBuild::OnConfirm>(EntityBuilder::OnGlobalConfirm);
+    heard.To<&QuestLogicBuild::OnBuilt>(EntityBuilder::OnGlobalBuilt);
+    heard.To<&QuestLogicBuild::Check>(EntityBase::OnEntityCreate);
+    heard.To<&QuestLogicBuild::OnItemChanged>(PlayerItems::OnGlobalItemsUpdate);
     RefreshReady();
-}
-
-void QuestLogicBuild::StopListening() {
-    EntityBuilder::OnGlobalConfirm.Remove<&QuestLogicBuild::OnConfirm>(this);
-    EntityBuilder::OnGlobalBuilt.Remove<&QuestLogicBuild::OnBuilt>(this);
-    EntityBase::OnEntityCreate.Remove<&QuestLogicBuild::Check>(this);
-    PlayerItems::OnGlobalItemsUpdate.Remove<&QuestLogicBuild::OnItemChanged>(this);
 }
 
 void QuestLogicBuild::OnObjectiveStart() {

@@ -39,7 +39,6 @@ protected:
 
 private:
     void StartListening() override;
-    void StopListening() override;
 
     int AskedCount() const { return Count < 0 ? int(GetProgress()) - Count : Count; }
     std::string ObjectiveName() const;

@@ -40,9 +40,7 @@ void QuestLogicBuyArea::OnQuestBegin() {
     Base::OnQuestBegin();
 }
 
-void QuestLogicBuyArea::StartListening() { Area::OnGlobalUnlocked.AddOnce<&QuestLogicBuyArea::OnUnlocked>(this); }
-void QuestLogicBuyArea::StopListening() { Area::OnGlobalUnlocked.Remove<&QuestLogicBuyArea::OnUnlocked>(this); }
-
+void QuestLogicBuyArea::StartListening() { heard.To<&QuestLogicBuyArea::OnUnlocked>(Area::OnGlobalUnlocked); }
 // During a visit the areas are the friend's.
 bool QuestLogicBuyArea::IsDone() const { return Target() && Player::IsAtHome() && AreaManager::GetUnlocked(AreaIndex); }
 

@@ -37,7 +37,6 @@ protected:
 
 private:
     void StartListening() override;
-    void StopListening() override;
 
     void Select();
     bool IsDone() const;

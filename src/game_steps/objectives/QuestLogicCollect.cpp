@@ -20,15 +20,9 @@ std::string QuestLogicCollect::Autoname() const { return "Collect: " + (Item.Dat
 
 void QuestLogicCollect::OnQuestBegin() {
     Base::OnQuestBegin();
-    if (QuestKind == Kind::Bring) QuestManager::OnQuestClaimed.AddOnce<&QuestLogicCollect::OnClaimed>(this);
+    if (QuestKind == Kind::Bring) heard.To<&QuestLogicCollect::OnClaimed>(QuestManager::OnQuestClaimed);
     if (PlayerItems* items = PlayerItems::Current())
-        items->ItemsUpdatedEvent.AddOnce<&QuestLogicCollect::OnItemsUpdated>(this);
-}
-
-void QuestLogicCollect::OnQuestEnd() {
-    QuestManager::OnQuestClaimed.Remove<&QuestLogicCollect::OnClaimed>(this);
-    if (PlayerItems* items = PlayerItems::Current())
-        items->ItemsUpdatedEvent.Remove<&QuestLogicCollect::OnItemsUpdated>(this);
+        heard.To<&QuestLogicCollect::OnItemsUpdated>(items->ItemsUpdatedEvent);
 }
 
 void QuestLogicCollect::OnObjectiveStart() {
@@ -51,7 +45,7 @@ void QuestLogicCollect::OnItemsUpdated(int id, double change) {
 
 void QuestLogicCollect::OnClaimed(QuestData& quest, const ItemList&) {
     if (!OwnerActions() || OwnerActions()->OwnerQuest != &quest) return;
-    QuestManager::OnQuestClaimed.Remove<&QuestLogicCollect::OnClaimed>(this);
+    heard.Stop();
     PlayerItems::Current()->RemoveItem(Item);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "quests/lines/QuestLogic.h"
 #include "state/items/Item.h"
 
@@ -35,7 +36,7 @@ public:
 
 protected:
     void OnQuestBegin() override;
-    void OnQuestEnd() override;
+    void OnQuestEnd() override { heard.Stop(); }
     void OnObjectiveStart() override;
 
 private:
@@ -45,5 +46,7 @@ private:
     void OnClaimed(QuestData& quest, const ItemList&);
 
     double progress = 0;
+
+    Listening heard{this};
 };
 ENUM(QuestLogicCollect::Kind, Collect, Store, Bring, Spend)

@@ -66,17 +66,7 @@ int QuestLogicCollectMoney::GetCost() const {
 
 void QuestLogicCollectMoney::OnObjectiveStart() {
     if (Obj()->Required <= Obj()->Progress) return Complete();
-    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&QuestLogicCollectMoney::OnItemChanged>(this);
-}
-
-void QuestLogicCollectMoney::OnEnd() {
-    Base::OnEnd();
-    StopListening();
-}
-
-void QuestLogicCollectMoney::StopListening() {
-    if (PlayerItems* items = PlayerItems::Current())
-        items->ItemsUpdatedEvent.Remove<&QuestLogicCollectMoney::OnItemChanged>(this);
+    Listen<&QuestLogicCollectMoney::OnItemChanged>(PlayerItems::Current()->ItemsUpdatedEvent);
 }
 
 void QuestLogicCollectMoney::OnItemChanged(int itemId, double change) {

@@ -36,12 +36,9 @@ public:
 
 protected:
     void OnGenerate() override;
-    void OnQuestEnd() override { StopListening(); }
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
 private:
     FoundEntities<EntityProducer> Producers() const;
     void OnItemChanged(int itemId, double change);
-    void StopListening();
 };

@@ -16,14 +16,8 @@ bool QuestLogicCompleteTasks::Accepts(const TaskData* generator) const { return 
 void QuestLogicCompleteTasks::StartListening() {
     if (Progress >= Count) return Complete();
     Base::StartListening();
-    EntityNPC::OnGlobalQuestChanged.AddOnce<&QuestLogicCompleteTasks::OnOrderGiven>(this);
-    if (IgnoreTimeouts) EntityNPC::OnGlobalQuestComplete.AddOnce<&QuestLogicCompleteTasks::OnServed>(this);
-}
-
-void QuestLogicCompleteTasks::StopListening() {
-    Base::StopListening();
-    EntityNPC::OnGlobalQuestChanged.Remove<&QuestLogicCompleteTasks::OnOrderGiven>(this);
-    EntityNPC::OnGlobalQuestComplete.Remove<&QuestLogicCompleteTasks::OnServed>(this);
+    heard.To<&QuestLogicCompleteTasks::OnOrderGiven>(EntityNPC::OnGlobalQuestChanged);
+    if (IgnoreTimeouts) heard.To<&QuestLogicCompleteTasks::OnServed>(EntityNPC::OnGlobalQuestComplete);
 }
 
 void QuestLogicCompleteTasks::OnServed(EntityNPC& npc, const SharedOrder& order, bool completed) {

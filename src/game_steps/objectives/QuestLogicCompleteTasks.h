@@ -19,7 +19,6 @@ public:
 protected:
     bool Accepts(const TaskData* generator) const override;
     void StartListening() override;
-    void StopListening() override;
 
 private:
     void OnServed(EntityNPC& npc, const SharedOrder& order, bool completed);

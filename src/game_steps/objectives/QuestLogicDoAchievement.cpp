@@ -30,17 +30,12 @@ bool QuestLogicDoAchievement::IsAnyDone() {
            });
 }
 
-void QuestLogicDoAchievement::StopListening() {
-    if (AchievementManager* manager = AchievementManager::Current())
-        manager->OnAchievementReady.Remove<&QuestLogicDoAchievement::OnReady>(this);
-}
-
 void QuestLogicDoAchievement::Check() {
-    StopListening();
+    heard.Stop();
     isDone = isDone || IsAnyDone();
     if (isDone) Complete();
     else if (AchievementManager* manager = AchievementManager::Current())
-        manager->OnAchievementReady.Add<&QuestLogicDoAchievement::OnReady>(this);
+        heard.To<&QuestLogicDoAchievement::OnReady>(manager->OnAchievementReady);
 }
 
 void QuestLogicDoAchievement::OnReady(int) {

@@ -23,7 +23,6 @@ protected:
 
 private:
     void StartListening() override { Check(); }
-    void StopListening() override;
 
     static bool IsAnyDone();
     void Check();

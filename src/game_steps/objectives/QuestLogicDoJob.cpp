@@ -74,8 +74,8 @@ bool QuestLogicDoJob::ShouldAbandon() {
 void QuestLogicDoJob::OnQuestBegin() {
     Base::OnQuestBegin();
     if (Job == JobKind::CollectDrop)
-        ComponentJobQueueData::OnGlobalDropsClaimed.AddOnce<&QuestLogicDoJob::OnDropsClaimed>(this);
-    else ComponentJobQueueData::OnGlobalProduceEnqueue.AddOnce<&QuestLogicDoJob::OnEnqueue>(this);
+        heard.To<&QuestLogicDoJob::OnDropsClaimed>(ComponentJobQueueData::OnGlobalDropsClaimed);
+    else heard.To<&QuestLogicDoJob::OnEnqueue>(ComponentJobQueueData::OnGlobalProduceEnqueue);
 }
 
 void QuestLogicDoJob::OnObjectiveStart() {
@@ -84,12 +84,7 @@ void QuestLogicDoJob::OnObjectiveStart() {
 
 void QuestLogicDoJob::OnEnd() {
     Base::OnEnd();
-    StopListening();
-}
-
-void QuestLogicDoJob::StopListening() {
-    ComponentJobQueueData::OnGlobalDropsClaimed.Remove<&QuestLogicDoJob::OnDropsClaimed>(this);
-    ComponentJobQueueData::OnGlobalProduceEnqueue.Remove<&QuestLogicDoJob::OnEnqueue>(this);
+    heard.Stop();
 }
 
 void QuestLogicDoJob::OnDropsClaimed(ComponentJobQueueData& queue) {

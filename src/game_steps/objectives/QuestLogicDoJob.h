@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/DatabaseCategory.h"
+#include "engine/object/Listening.h"
 #include "quests/lines/QuestLogicOf.h"
 #include "state/entities/EntityDataList.h"
 
@@ -47,7 +48,7 @@ public:
 protected:
     void OnGenerate() override;
     void OnQuestBegin() override;
-    void OnQuestEnd() override { StopListening(); }
+    void OnQuestEnd() override { heard.Stop(); }
     void OnObjectiveStart() override;
     void OnEnd() override;
 
@@ -56,7 +57,8 @@ private:
     void OnDropsClaimed(ComponentJobQueueData& queue);
     void OnEnqueue(ComponentJobQueueData& queue, EntityJob&) { Count(queue); }
     void Count(const ComponentJobQueueData& queue);
-    void StopListening();
+
+    Listening heard{this};
 };
 ENUM(QuestLogicDoJob::SelectionKind, ByCategory, ByType)
 ENUM(QuestLogicDoJob::JobKind, BeginJob, CollectDrop)

@@ -13,11 +13,7 @@ FIELDS(QuestLogicDoUpgrade, EntityType, UpgradeIndex)
 CONSTANTS(QuestLogicDoUpgrade, Name, Description)
 
 void QuestLogicDoUpgrade::StartListening() {
-    ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&QuestLogicDoUpgrade::OnUpgrade>(this);
-}
-
-void QuestLogicDoUpgrade::StopListening() {
-    ComponentUpgradesData::OnUpgradeRecieved.Remove<&QuestLogicDoUpgrade::OnUpgrade>(this);
+    heard.To<&QuestLogicDoUpgrade::OnUpgrade>(ComponentUpgradesData::OnUpgradeRecieved);
 }
 
 bool QuestLogicDoUpgrade::ShouldAbandon() {

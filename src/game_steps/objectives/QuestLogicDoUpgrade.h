@@ -23,6 +23,5 @@ public:
 
 private:
     void StartListening() override;
-    void StopListening() override;
     void OnUpgrade(ComponentUpgradesData& upgrades, int index);
 };

@@ -33,13 +33,8 @@ bool QuestLogicExtendStorage::ShouldAbandon() {
 }
 
 void QuestLogicExtendStorage::StartListening() {
-    ItemStorage::OnStorageUpdate.AddOnce<&QuestLogicExtendStorage::OnUpgraded>(this);
-    VIP::OnVIPBoosterActiveChanged.AddOnce<&QuestLogicExtendStorage::OnBoosterChanged>(this);
-}
-
-void QuestLogicExtendStorage::StopListening() {
-    ItemStorage::OnStorageUpdate.Remove<&QuestLogicExtendStorage::OnUpgraded>(this);
-    VIP::OnVIPBoosterActiveChanged.Remove<&QuestLogicExtendStorage::OnBoosterChanged>(this);
+    heard.To<&QuestLogicExtendStorage::OnUpgraded>(ItemStorage::OnStorageUpdate);
+    heard.To<&QuestLogicExtendStorage::OnBoosterChanged>(VIP::OnVIPBoosterActiveChanged);
 }
 
 void QuestLogicExtendStorage::OnObjectiveStart() {

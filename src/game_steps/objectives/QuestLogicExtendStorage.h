@@ -28,7 +28,6 @@ protected:
 
 private:
     void StartListening() override;
-    void StopListening() override;
 
     int StorageLevel() const;
     bool IsMeant(const ItemStorage& storage) const;

@@ -12,15 +12,8 @@ CONSTANTS(QuestLogicFBConnect, Name, Description)
 
 void QuestLogicFBConnect::OnObjectiveStart() {
     if (SocialManager::facebookLoggedIn()) return Complete();
-    SocialManager::OnLogin.AddOnce<&QuestLogicFBConnect::OnLogin>(this);
+    Listen<&QuestLogicFBConnect::OnLogin>(SocialManager::OnLogin);
 }
-
-void QuestLogicFBConnect::OnEnd() {
-    Base::OnEnd();
-    StopListening();
-}
-
-void QuestLogicFBConnect::StopListening() { SocialManager::OnLogin.Remove<&QuestLogicFBConnect::OnLogin>(this); }
 
 void QuestLogicFBConnect::OnLogin(bool succeeded, SocialWrapper*) {
     if (!succeeded) return;

@@ -40,7 +40,7 @@ bool QuestLogicGetDrop::IsHeld() const { return PlayerItems::Current()->CanRemov
 
 void QuestLogicGetDrop::OnObjectiveStart() {
     // Also when it is held: until the stage ends he may still spend it.
-    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&QuestLogicGetDrop::OnItemChanged>(this);
+    heard.To<&QuestLogicGetDrop::OnItemChanged>(PlayerItems::Current()->ItemsUpdatedEvent);
     if (IsHeld()) Complete();
 }
 
@@ -51,10 +51,8 @@ void QuestLogicGetDrop::OnItemChanged(int itemId, double) {
 }
 
 void QuestLogicGetDrop::OnOwnerEnd() {
-    PlayerItems* items = PlayerItems::Current();
-    if (!items) return;
-    items->ItemsUpdatedEvent.Remove<&QuestLogicGetDrop::OnItemChanged>(this);
-    if (Target()) items->RemoveItem(Target());
+    heard.Stop();
+    if (PlayerItems* items = PlayerItems::Current(); items && Target()) items->RemoveItem(Target());
 }
 
 ItemList QuestLogicGetDrop::GetBonusReward() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "quests/lines/QuestLogicOf.h"
 
 struct QuestLogicGetDrop_Objective : Objective {
@@ -50,4 +51,6 @@ private:
     Item Target() const { return Obj() ? Obj()->Target() : Item(); }
     bool IsHeld() const;
     void OnItemChanged(int itemId, double);
+
+    Listening heard{this};
 };

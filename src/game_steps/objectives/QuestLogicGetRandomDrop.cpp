@@ -17,15 +17,9 @@ double QuestLogicGetRandomDrop::GetProgress() const {
 
 void QuestLogicGetRandomDrop::OnQuestBegin() {
     Base::OnQuestBegin();
-    EntityProducer::OnCollect.AddOnce<&QuestLogicGetRandomDrop::OnCollect>(this);
+    heard.To<&QuestLogicGetRandomDrop::OnCollect>(EntityProducer::OnCollect);
     if (PlayerItems* items = PlayerItems::Current())
-        items->ItemsUpdatedEvent.AddOnce<&QuestLogicGetRandomDrop::OnItemChanged>(this);
-}
-
-void QuestLogicGetRandomDrop::OnQuestEnd() {
-    EntityProducer::OnCollect.Remove<&QuestLogicGetRandomDrop::OnCollect>(this);
-    if (PlayerItems* items = PlayerItems::Current())
-        items->ItemsUpdatedEvent.Remove<&QuestLogicGetRandomDrop::OnItemChanged>(this);
+        heard.To<&QuestLogicGetRandomDrop::OnItemChanged>(items->ItemsUpdatedEvent);
 }
 
 void QuestLogicGetRandomDrop::OnObjectiveStart() {

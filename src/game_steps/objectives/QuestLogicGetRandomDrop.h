@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "game_steps/objectives/ListeningObjective.h"
 #include "state/items/Item.h"
 
@@ -22,10 +23,12 @@ public:
 
 protected:
     void OnQuestBegin() override;
-    void OnQuestEnd() override;
+    void OnQuestEnd() override { heard.Stop(); }
     void OnObjectiveStart() override;
 
 private:
     void OnCollect(EntityProducer& producer);
     void OnItemChanged(int itemId, double);
+
+    Listening heard{this};
 };

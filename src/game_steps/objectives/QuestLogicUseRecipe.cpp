@@ -29,16 +29,10 @@ void QuestLogicUseRecipe::StartListening() {
     gotProducer = !producer || (farm && std::ranges::any_of(farm->GetEntities(producer.Get()), [](EntityBase* entity) {
                                     return !dynamic_cast<EntityBuilder*>(entity);
                                 }));
-    if (!gotProducer) EntityBuilder::OnGlobalBuilt.AddOnce<&QuestLogicUseRecipe::OnBuilt>(this);
-    ComponentJobQueueData::OnGlobalProduceEnqueue.AddOnce<&QuestLogicUseRecipe::OnEnqueue>(this);
-    if (!recipeComponents.empty()) PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicUseRecipe::OnItemChanged>(this);
+    if (!gotProducer) heard.To<&QuestLogicUseRecipe::OnBuilt>(EntityBuilder::OnGlobalBuilt);
+    heard.To<&QuestLogicUseRecipe::OnEnqueue>(ComponentJobQueueData::OnGlobalProduceEnqueue);
+    if (!recipeComponents.empty()) heard.To<&QuestLogicUseRecipe::OnItemChanged>(PlayerItems::OnGlobalItemsUpdate);
     RefreshReady();
-}
-
-void QuestLogicUseRecipe::StopListening() {
-    EntityBuilder::OnGlobalBuilt.Remove<&QuestLogicUseRecipe::OnBuilt>(this);
-    ComponentJobQueueData::OnGlobalProduceEnqueue.Remove<&QuestLogicUseRecipe::OnEnqueue>(this);
-    PlayerItems::OnGlobalItemsUpdate.Remove<&QuestLogicUseRecipe::OnItemChanged>(this);
 }
 
 void QuestLogicUseRecipe::OnQuestEnd() {
@@ -55,7 +49,6 @@ void QuestLogicUseRecipe::OnEnqueue(ComponentJobQueueData& queue, EntityJob& job
 void QuestLogicUseRecipe::OnBuilt(EntityBase& entity, bool built) {
     if (!built || &entity.GetEntityData() != producer || !ObjectiveParts::IsLocal(entity)) return;
     gotProducer = true;
-    EntityBuilder::OnGlobalBuilt.Remove<&QuestLogicUseRecipe::OnBuilt>(this);
     RefreshReady();
 }
 

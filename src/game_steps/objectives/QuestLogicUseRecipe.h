@@ -28,7 +28,6 @@ protected:
 private:
     int Goal() const override { return Count; }
     void StartListening() override;
-    void StopListening() override;
 
     void OnEnqueue(ComponentJobQueueData& queue, EntityJob& job);
     void OnBuilt(EntityBase& entity, bool);

@@ -16,17 +16,17 @@ void QuestActionQuestWindow::Begin() {
         Log::Warning("Cannot open quest window from normal tutorial.", this);
         return Complete();
     }
-    if (UIExpSlider::IsUpdating()) UIExpSlider::OnAnimationEnd.AddOnce<&QuestActionQuestWindow::OpenWindow>(this);
+    if (UIExpSlider::IsUpdating()) Listen<&QuestActionQuestWindow::OpenWindow>(UIExpSlider::OnAnimationEnd);
     else OpenWindow();
 }
 
 void QuestActionQuestWindow::OpenWindow() {
-    UIExpSlider::OnAnimationEnd.Remove<&QuestActionQuestWindow::OpenWindow>(this);
+    StopListening();
     UI = GUIManager::GetWindow<QuestsInterface>();
     // Nobody could close what can't open.
     if (!UI || !quest->Orders) return Complete();
     InputRestrictions::Allow(this, InputRestrictions::Restrictions::UI);
-    UI->OnThisClosed.AddOnce<&QuestActionQuestWindow::OnWindowClosed>(this);
+    Listen<&QuestActionQuestWindow::OnWindowClosed>(UI->OnThisClosed);
     QuestsInterface::Show(quest->Orders, false);
 }
 
@@ -36,8 +36,4 @@ void QuestActionQuestWindow::OnWindowClosed() {
     else QuestsInterface::Show(quest->Orders, false);
 }
 
-void QuestActionQuestWindow::End() {
-    InputRestrictions::Disallow(this);
-    UIExpSlider::OnAnimationEnd.Remove<&QuestActionQuestWindow::OpenWindow>(this);
-    if (UI) UI->OnThisClosed.Remove<&QuestActionQuestWindow::OnWindowClosed>(this);
-}
+void QuestActionQuestWindow::End() { InputRestrictions::Disallow(this); }

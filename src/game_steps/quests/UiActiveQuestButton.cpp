@@ -43,14 +43,13 @@ void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew) {
 
 void UiActiveQuestButton::Deinit() {
     GUIItem::Deinit();
-    QuestManager::OnQuestUpdateProgress.Remove<&UiActiveQuestButton::OnProgress>(this);
-    QuestManager::OnQuestProgressReady.Remove<&UiActiveQuestButton::OnReady>(this);
+    heard.Stop();
     _questActionsOrder = nullptr;
 }
 
 void UiActiveQuestButton::OnEnable() {
-    QuestManager::OnQuestUpdateProgress.AddOnce<&UiActiveQuestButton::OnProgress>(this);
-    QuestManager::OnQuestProgressReady.AddOnce<&UiActiveQuestButton::OnReady>(this);
+    heard.To<&UiActiveQuestButton::OnProgress>(QuestManager::OnQuestUpdateProgress);
+    heard.To<&UiActiveQuestButton::OnReady>(QuestManager::OnQuestProgressReady);
     StartRoutine(checking, Check());
 }
 

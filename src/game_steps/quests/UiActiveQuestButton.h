@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/lists/GUIItem.h"
 
 namespace Engine {
@@ -61,4 +62,5 @@ private:
     Ref<QuestActionsOrder> _questActionsOrder;
     bool isPlayAnim = false;
     RoutineHandle checking;
+    Listening heard{this};
 };

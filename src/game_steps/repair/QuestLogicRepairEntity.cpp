@@ -16,18 +16,11 @@ bool QuestLogicRepairEntity::IsTargetRepaired() const { return ent && ExistingTa
 
 void QuestLogicRepairEntity::OnObjectiveStart() {
     if (IsTargetRepaired()) return Complete();
-    ExistingTarget()->OnRepaired.AddOnce<&QuestLogicRepairEntity::OnRepaired>(this);
+    Listen<&QuestLogicRepairEntity::OnRepaired>(ExistingTarget()->OnRepaired);
     price = ExistingTarget()->GetPrice();
     if (price.empty()) return;
-    PlayerItems::OnGlobalItemsUpdate.AddOnce<&QuestLogicRepairEntity::OnItemChanged>(this);
+    Listen<&QuestLogicRepairEntity::OnItemChanged>(PlayerItems::OnGlobalItemsUpdate);
     RefreshReady();
-}
-
-void QuestLogicRepairEntity::OnEnd() {
-    Base::OnEnd();
-    PlayerItems::OnGlobalItemsUpdate.Remove<&QuestLogicRepairEntity::OnItemChanged>(this);
-    if (ent) ExistingTarget()->OnRepaired.Remove<&QuestLogicRepairEntity::OnRepaired>(this);
-    price.clear();
 }
 
 void QuestLogicRepairEntity::OnItemChanged(int itemId, double, SceneObject*) {

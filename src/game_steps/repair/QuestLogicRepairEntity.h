@@ -14,7 +14,6 @@ public:
 
 protected:
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
     bool Fits(const EntityData& kind) const override;
     bool Fits(const EntityBase& entity) const override;

@@ -32,12 +32,7 @@ bool QuestLogicRepairEntitySecond::IsTargetRepaired() const { return ent && Exis
 
 void QuestLogicRepairEntitySecond::OnObjectiveStart() {
     if (IsTargetRepaired()) Complete();
-    else ComponentRepairable::OnRepaired.AddOnce<&QuestLogicRepairEntitySecond::OnRepaired>(this);
-}
-
-void QuestLogicRepairEntitySecond::OnEnd() {
-    Base::OnEnd();
-    ComponentRepairable::OnRepaired.Remove<&QuestLogicRepairEntitySecond::OnRepaired>(this);
+    else Listen<&QuestLogicRepairEntitySecond::OnRepaired>(ComponentRepairable::OnRepaired);
 }
 
 void QuestLogicRepairEntitySecond::OnRepaired(EntityBase& entity) {

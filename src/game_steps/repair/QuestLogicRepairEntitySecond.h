@@ -14,7 +14,6 @@ public:
 
 protected:
     void OnObjectiveStart() override;
-    void OnEnd() override;
 
     EntityBase* FindTarget() const override;
     bool Fits(const EntityData& kind) const override;

@@ -11,11 +11,7 @@ bool TutorialConditionEntityRepaired::IsWhole() const { return target->IsRepaire
 void TutorialConditionEntityRepaired::Begin() {
     target = GetTarget<EntityRepairable>();
     if (!target || IsWhole()) Complete();
-    else target->OnRepaired.AddOnce<&TutorialConditionEntityRepaired::OnRepaired>(this);
-}
-
-void TutorialConditionEntityRepaired::End() {
-    if (target) target->OnRepaired.Remove<&TutorialConditionEntityRepaired::OnRepaired>(this);
+    else Listen<&TutorialConditionEntityRepaired::OnRepaired>(target->OnRepaired);
 }
 
 void TutorialConditionEntityRepaired::OnRepaired() {

@@ -12,7 +12,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     bool IsWhole() const;

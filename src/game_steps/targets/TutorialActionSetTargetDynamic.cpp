@@ -24,9 +24,8 @@ void TutorialActionSetTargetDynamic::End() {
 }
 
 void TutorialActionSetTargetDynamic::Watch() {
-    isWatching = true;
-    DynamicTarget::OnEnabled.AddOnce<&Self::OnTargetEnabled>(this);
-    DynamicTarget::OnDisabled.AddOnce<&Self::OnTargetDisabled>(this);
+    heard.To<&Self::OnTargetEnabled>(DynamicTarget::OnEnabled);
+    heard.To<&Self::OnTargetDisabled>(DynamicTarget::OnDisabled);
     // The runner takes its pointer away itself.
     if (Root())
         Root()->Undo().Add(this, [step = Ref<Self>(this)] {
@@ -35,18 +34,12 @@ void TutorialActionSetTargetDynamic::Watch() {
 }
 
 void TutorialActionSetTargetDynamic::StopWatching() {
-    isWatching = false;
-    DynamicTarget::OnEnabled.Remove<&Self::OnTargetEnabled>(this);
-    DynamicTarget::OnDisabled.Remove<&Self::OnTargetDisabled>(this);
+    heard.Stop();
     if (Root()) Root()->Undo().Remove(this);
 }
 
-void TutorialActionSetTargetDynamic::OnTargetEnabled() {
-    if (isWatching) Check();
-}
-
 void TutorialActionSetTargetDynamic::OnTargetDisabled(DynamicTarget& target) {
-    if (isWatching && std::count(found.begin(), found.end(), &target)) Check();
+    if (std::count(found.begin(), found.end(), &target)) Check();
 }
 
 bool TutorialActionSetTargetDynamic::Check() {

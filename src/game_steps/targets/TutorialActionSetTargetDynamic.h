@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "presentation/behaviours/DynamicTarget.h"
 #include "quests/steps/TutorialStage.h"
 
@@ -24,12 +25,12 @@ protected:
 private:
     void Watch();
     void StopWatching();
-    void OnTargetEnabled();
+    void OnTargetEnabled() { Check(); }
     void OnTargetDisabled(DynamicTarget& target);
     bool Check();
     void PointAt(SceneObject& target);
 
     // A copy: the registry has dropped a target from its own list by the time it tells of that.
     DynamicTarget::List found;
-    bool isWatching = false;  // who unsubscribes during a raise is still called
+    Listening heard{this};
 };

@@ -13,11 +13,7 @@ FIELDS(QuestLogicTouristSend)
 CONSTANTS(QuestLogicTouristSend, Name, Description)
 
 void QuestLogicTouristSend::StartListening() {
-    EntityTouristController::OnSpotBooked.AddOnce<&QuestLogicTouristSend::OnSpotBooked>(this);
-}
-
-void QuestLogicTouristSend::StopListening() {
-    EntityTouristController::OnSpotBooked.Remove<&QuestLogicTouristSend::OnSpotBooked>(this);
+    heard.To<&QuestLogicTouristSend::OnSpotBooked>(EntityTouristController::OnSpotBooked);
 }
 
 // A load books anew for those who are inside, and a friend's tourists are sent by nobody.

@@ -19,6 +19,5 @@ public:
 
 private:
     void StartListening() override;
-    void StopListening() override;
     void OnSpotBooked(EntityTourist& tourist, ITouristSpot& spot);
 };

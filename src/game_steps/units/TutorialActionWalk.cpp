@@ -7,8 +7,7 @@
 FIELDS(TutorialActionWalk, FirstTargetOnly, WaitForComplete)
 
 void TutorialActionWalk::Begin() {
-    for (Unit* unit : std::exchange(waitList, {}))
-        if (unit) unit->OnStop.Remove<&TutorialActionWalk::StopChecker>(this);
+    waitList.clear();
     uint32_t begun = Phase();
     {
         isSendingOff = true;
@@ -33,7 +32,7 @@ bool TutorialActionWalk::Move(SceneObject* object) {
     if (!unit) return false;
     if (SetWalking(*unit)) {
         waitList.push_back(unit);
-        unit->OnStop.AddOnce<&TutorialActionWalk::StopChecker>(this);
+        Listen<&TutorialActionWalk::StopChecker>(unit->OnStop);
     }
     return true;
 }
@@ -45,7 +44,6 @@ bool TutorialActionWalk::IsWalkOver(const Unit& unit) {
 
 void TutorialActionWalk::StopChecker(Unit& unit) {
     if (!IsWalkOver(unit)) return;
-    unit.OnStop.Remove<&TutorialActionWalk::StopChecker>(this);
     std::erase(waitList, &unit);
     if (!waitList.empty() || isSendingOff || !IsPlaying()) return;
     // What is left of the walk would stop one that the next step began now.

@@ -8,12 +8,7 @@ CONSTANTS(TutorialConditionCitizenQuestDone, Name)
 
 void TutorialConditionCitizenQuestDone::Begin() {
     if (!FindCustomers()) return;
-    for (EntityNPC* npc : customers) npc->OnQuestComplete.AddOnce<&Self::OnSold>(this);
-}
-
-void TutorialConditionCitizenQuestDone::End() {
-    for (EntityNPC* npc : std::exchange(customers, {}))
-        if (npc) npc->OnQuestComplete.Remove<&Self::OnSold>(this);
+    for (EntityNPC* npc : customers) Listen<&Self::OnSold>(npc->OnQuestComplete);
 }
 
 void TutorialConditionCitizenQuestDone::OnSold(EntityNPC&, const SharedOrder&, bool isComplete) {

@@ -11,7 +11,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void OnSold(EntityNPC& npc, const SharedOrder& order, bool isComplete);

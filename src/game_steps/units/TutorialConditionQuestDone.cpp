@@ -9,15 +9,9 @@ CONSTANTS(TutorialConditionQuestDone, Name)
 
 void TutorialConditionQuestDone::Begin() {
     if (!FindCustomers()) return;
-    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&Self::Check>(this);
-    for (EntityNPC* npc : customers) npc->OnArrived.AddOnce<&Self::Check>(this);
+    Listen<&Self::Check>(PlayerItems::Current()->ItemsUpdatedEvent);
+    for (EntityNPC* npc : customers) Listen<&Self::Check>(npc->OnArrived);
     Check();
-}
-
-void TutorialConditionQuestDone::End() {
-    if (PlayerItems* items = PlayerItems::Current()) items->ItemsUpdatedEvent.Remove<&Self::Check>(this);
-    for (EntityNPC* npc : std::exchange(customers, {}))
-        if (npc) npc->OnArrived.Remove<&Self::Check>(this);
 }
 
 void TutorialConditionQuestDone::Check() {

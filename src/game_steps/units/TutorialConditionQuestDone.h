@@ -10,7 +10,6 @@ public:
 
 protected:
     void Begin() override;
-    void End() override;
 
 private:
     void Check();

@@ -31,17 +31,15 @@ bool UIFriendsInterface::TryOpen() {
 
 void UIFriendsInterface::OnOpen() {
     WindowBase::OnOpen();
-    Player::OnActiveChanged.AddOnce<&WindowBase::CloseAll>(this);
-    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    heard.To<&WindowBase::CloseAll>(Player::OnActiveChanged);
+    heard.To<&WindowBase::CloseAll>(closeButton->OnClick);
     Init();
-    SocialManager::OnFriendsLoaded.AddOnce<&UIFriendsInterface::Init>(this);
+    heard.To<&UIFriendsInterface::Init>(SocialManager::OnFriendsLoaded);
 }
 
 void UIFriendsInterface::OnClose() {
     WindowBase::OnClose();
-    Player::OnActiveChanged.Remove<&WindowBase::CloseAll>(this);
-    closeButton->OnClick.Remove<&WindowBase::CloseAll>(this);
-    SocialManager::OnFriendsLoaded.Remove<&UIFriendsInterface::Init>(this);
+    heard.Stop();
 }
 
 void UIFriendsInterface::Init() {

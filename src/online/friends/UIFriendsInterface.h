@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/object/Routine.h"
 #include "ui/windows/WindowBase.h"
 
@@ -42,4 +43,5 @@ private:
     int64_t ProfileLoadCooldown = 86400;
 
     RoutineHandle checkProfiles;
+    Listening heard{this};
 };

@@ -21,9 +21,9 @@ void UIChristmasTree::SetTargets(EntityBase& entity) {
 }
 
 void UIChristmasTree::OnOpen() {
-    videoButton->OnClick.AddOnce<&Self::ShowVideo>(this);
-    AdsVostek::OnVideoReady.AddOnce<&Self::ShowVideoOffer>(this);
-    ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&Self::OnLevelTaken>(this);
+    heard.To<&Self::ShowVideo>(videoButton->OnClick);
+    heard.To<&Self::ShowVideoOffer>(AdsVostek::OnVideoReady);
+    heard.To<&Self::OnLevelTaken>(ComponentUpgradesData::OnUpgradeRecieved);
     if (GameCamera* camera = GameCamera::Instance()) {
         lastZoom = camera->ZoomTarget();
         camera->Zoom(ZoomingCamera::ZoomLevel::Close);
@@ -33,9 +33,7 @@ void UIChristmasTree::OnOpen() {
 }
 
 void UIChristmasTree::OnClose() {
-    videoButton->RemoveAllListeners();
-    AdsVostek::OnVideoReady.Remove<&Self::ShowVideoOffer>(this);
-    ComponentUpgradesData::OnUpgradeRecieved.Remove<&Self::OnLevelTaken>(this);
+    heard.Stop();
     if (GameCamera* camera = GameCamera::Instance(); camera && lastZoom >= 0)
         camera->Zoom(std::exchange(lastZoom, -1.f));
     TaskPanel->Close();

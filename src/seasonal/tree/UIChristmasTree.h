@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "windows/recipes/UIFeedBase.h"
 
 namespace Engine {
@@ -48,4 +49,5 @@ private:
     std::vector<Owned<ItemCraftData>> recipes;  // what the tiles show
     int draggedItem = Item::NoKind;
     float lastZoom = -1;
+    Listening heard{this};
 };

@@ -25,17 +25,11 @@ void EntitySnowmanView::OnWake() {
 }
 
 void EntitySnowmanView::OnEnable() {
+    heard.Stop();
     if (!Owner) return;
-    OnDisable();
-    Owner->OnStateChangedEvent.Add<&Self::OnStateChanged>(this);
-    Owner->OnItemAcquired.Add<&Self::OnItemAcquired>(this);
+    heard.To<&Self::OnStateChanged>(Owner->OnStateChangedEvent);
+    heard.To<&Self::OnItemAcquired>(Owner->OnItemAcquired);
     OnStateChanged(*Owner, Owner->CurrentEntityState());
-}
-
-void EntitySnowmanView::OnDisable() {
-    if (!Owner) return;
-    Owner->OnStateChangedEvent.Remove<&Self::OnStateChanged>(this);
-    Owner->OnItemAcquired.Remove<&Self::OnItemAcquired>(this);
 }
 
 void EntitySnowmanView::OnStateChanged(EntityBase&, EntityState state) {

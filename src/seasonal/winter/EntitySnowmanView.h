@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/text/StringHashed.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "state/entities/EntityState.h"
 #include "state/entities/IEntityView.h"
@@ -32,7 +33,7 @@ public:
 
     void OnWake() override;
     void OnEnable() override;
-    void OnDisable() override;
+    void OnDisable() override { heard.Stop(); }
 
 private:
     void OnStateChanged(EntityBase& entity, EntityState state);
@@ -48,4 +49,5 @@ private:
     Ref<EntitySnowman> Owner;
     std::vector<Ref<Sprite>> authoredSprites;  // of all links, in their order
     bool renderersDisabled = false;
+    Listening heard{this};
 };

@@ -25,21 +25,19 @@ bool UIFeedGrot::Open(EntityBase* entity) {
 
 void UIFeedGrot::OnOpen() {
     if (rewardsPanel) rewardsPanel->SetActive(false);
-    waitButton->OnClick.AddOnce<&Self::CloseAll>(this);
+    heard.To<&Self::CloseAll>(waitButton->OnClick);
     if (GameCamera* camera = GameCamera::Instance()) {
         zoomBefore = camera->ZoomTarget();
         camera->Zoom(ZoomingCamera::ZoomLevel::Close);
     }
-    DragItemPrefab::OnDragStart.AddOnce<&Self::OnItemDragStart>(this);
-    DragItemPrefab::OnDragEnd.AddOnce<&Self::OnItemDragEnd>(this);
+    heard.To<&Self::OnItemDragStart>(DragItemPrefab::OnDragStart);
+    heard.To<&Self::OnItemDragEnd>(DragItemPrefab::OnDragEnd);
 }
 
 void UIFeedGrot::OnClose() {
-    waitButton->RemoveAllListeners();
     if (rewardsPanel) rewardsPanel->SetActive(true);
     if (GameCamera* camera = GameCamera::Instance()) camera->Zoom(zoomBefore);
-    DragItemPrefab::OnDragStart.Remove<&Self::OnItemDragStart>(this);
-    DragItemPrefab::OnDragEnd.Remove<&Self::OnItemDragEnd>(this);
+    heard.Stop();
 }
 
 void UIFeedGrot::Fill(const QuestInfo& order) {

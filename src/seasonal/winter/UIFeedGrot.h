@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "quests/orders/QuestInfo.h"
 #include "ui/windows/EntityWindowBase.h"
 
@@ -39,4 +40,5 @@ private:
     ItemList needs;
     float zoomBefore = 0;
     Vector2 startPosition;
+    Listening heard{this};
 };

@@ -54,10 +54,10 @@ void UIDailyBonus::OnOpen() {
     if (!entityDaily) return Close();
     const bool isWaiting = !entityDaily->IsCollected();
     takeButton->GetObject().SetActive(isWaiting);
-    takeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    heard.To<&WindowBase::CloseAll>(takeButton->OnClick);
     takeBonusButton->GetObject().SetActive(isWaiting);
     takeBonusButton->Init({this, [this] { Close(); }}, "daily_bonus");
-    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
+    heard.To<&WindowBase::CloseAll>(closeButton->OnClick);
     StopAllRoutines();
     StartRoutine(ShowDays());
 }
@@ -94,7 +94,6 @@ void UIDailyBonus::Shine(const Frame& day) {
 
 void UIDailyBonus::OnClose() {
     StopAllRoutines();
-    takeButton->OnClick.Remove<&WindowBase::CloseAll>(this);
-    closeButton->OnClick.Remove<&WindowBase::CloseAll>(this);
+    heard.Stop();
     if (EntityDaily* shown = std::exchange(entityDaily, nullptr)) shown->DoCollect();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/windows/EntityWindowBase.h"
 
 namespace Engine {
@@ -50,5 +51,6 @@ private:
 
     DailyModes mode = DailyModes::Default;
     Ref<EntityDaily> entityDaily;
+    Listening heard{this};
 };
 ENUM(UIDailyBonus::DailyModes, Default, Subscribe)

@@ -43,7 +43,7 @@ void UISubscribe::Init() {
     ShowPrice();
     modeSwitcher->SetMode("active");
     UpdateTimer();
-    Clocks::OnTick.AddOnce<&UISubscribe::UpdateTimer>(this);
+    heard.To<&UISubscribe::UpdateTimer>(Clocks::OnTick);
     subscribeButton->GetObject().SetActive(false);
 }
 
@@ -59,14 +59,13 @@ void UISubscribe::OnOpen() {
     subscribeButton->OnClick.AddOnce<&UISubscribe::Subscribe>(this);
     unsubscribeButton->OnClick.AddOnce<&UISubscribe::Unsuscribe>(this);
     legalHintButton->GetObject().SetActive(false);
-    IAPWrapper::OnEveryLoad.AddOnce<&UISubscribe::ShowPrice>(this);
+    heard.To<&UISubscribe::ShowPrice>(IAPWrapper::OnEveryLoad);
 }
 
 void UISubscribe::OnClose() {
     for (Button* button : {subscribeButton.Get(), unsubscribeButton.Get(), legalHintButton.Get()})
         button->OnClick.Clear();
-    Clocks::OnTick.Remove<&UISubscribe::UpdateTimer>(this);
-    IAPWrapper::OnEveryLoad.Remove<&UISubscribe::ShowPrice>(this);
+    heard.Stop();
 }
 
 // The store may have been visited meanwhile.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "ui/windows/WindowBase.h"
 
 namespace Engine {
@@ -45,4 +46,5 @@ private:
     Ref<GUIList> bonusItems;  // of UISubscribeItems
     StringLocale subscribeTag, legalTextTag;
     std::string goodForSale;  // the bundle's tag
+    Listening heard{this};
 };

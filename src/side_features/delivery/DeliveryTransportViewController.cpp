@@ -19,16 +19,12 @@ void DeliveryTransportViewController::OnEnable() {
 
 // Behind the vehicle, which has then stopped when a path's end is heard here: it wakes only after this has.
 void DeliveryTransportViewController::Subscribe() {
-    eventReciever->onEvent.AddOnce<&DeliveryTransportViewController::OnAnimationEvent>(this);
-    VehicleController::OnStart.AddOnce<&DeliveryTransportViewController::OnPathStart>(this);
-    VehicleController::OnFinished.AddOnce<&DeliveryTransportViewController::OnPathFinished>(this);
+    heard.To<&DeliveryTransportViewController::OnAnimationEvent>(eventReciever->onEvent);
+    heard.To<&DeliveryTransportViewController::OnPathStart>(VehicleController::OnStart);
+    heard.To<&DeliveryTransportViewController::OnPathFinished>(VehicleController::OnFinished);
 }
 
-void DeliveryTransportViewController::OnDisable() {
-    if (eventReciever) eventReciever->onEvent.Remove<&DeliveryTransportViewController::OnAnimationEvent>(this);
-    VehicleController::OnStart.Remove<&DeliveryTransportViewController::OnPathStart>(this);
-    VehicleController::OnFinished.Remove<&DeliveryTransportViewController::OnPathFinished>(this);
-}
+void DeliveryTransportViewController::OnDisable() { heard.Stop(); }
 
 DeliveryTransportViewController::CargoState DeliveryTransportViewController::Cargo() const {
     return CargoState(std::max(0, _cargoSwitcher->Mode()));

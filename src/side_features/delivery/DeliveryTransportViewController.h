@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "side_features/delivery/ICargoTransport.h"
 
@@ -55,5 +56,6 @@ private:
     Ref<VehiclePath> pathOut, pathIn;
 
     bool isSummoned = false, isParking = false, isSpeedUp = false;
+    Listening heard{this};
 };
 ENUM(DeliveryTransportViewController::CargoState, Empty, Cargo, Reward)

@@ -22,15 +22,13 @@ void MetricIndikatorViewController::Init(MetricSettings& metric, Sprite* sprite)
     if (!fillColor.empty()) colorStep = 1 / float(fillColor.size());
     icon->SetSprite(sprite);
     SetValue(metric, true);
-    button->OnClick.AddOnce<&Self::Choose>(this);
-    UITamagochi::OnMetricStateChanged.AddOnce<&Self::OnChanged>(this);
-    OnActivate.AddOnce<&Self::OnChosen>(this);
+    heard.To<&Self::Choose>(button->OnClick);
+    heard.To<&Self::OnChanged>(UITamagochi::OnMetricStateChanged);
+    heard.To<&Self::OnChosen>(OnActivate);
 }
 
 void MetricIndikatorViewController::Deinit() {
-    UITamagochi::OnMetricStateChanged.Remove<&Self::OnChanged>(this);
-    OnActivate.Remove<&Self::OnChosen>(this);
-    button->OnClick.Remove<&Self::Choose>(this);
+    heard.Stop();
     GUIItem::Deinit();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "side_features/pet/MetricSettings.h"
 #include "ui/lists/GUIItem.h"
 
@@ -49,4 +50,5 @@ private:
 
     Ref<MetricSettings> targetMetric;
     float colorStep = 1;  // the share of the maximum that each colour stands for
+    Listening heard{this};
 };

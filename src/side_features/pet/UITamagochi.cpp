@@ -48,8 +48,8 @@ void UITamagochi::ShowMetrics() {
     metricsPanel->SetActive(true);
     metricsList->Clear();
     Delay::Call({this, [this] { ListMetrics(); }});
-    EntityTamagochi::OnRewardGenerationStart.AddOnce<&Self::OnTimerStarted>(this);
-    EntityTamagochi::OnMetricsStateChanged.AddOnce<&Self::OnPetChanged>(this);
+    heard.To<&Self::OnTimerStarted>(EntityTamagochi::OnRewardGenerationStart);
+    heard.To<&Self::OnPetChanged>(EntityTamagochi::OnMetricsStateChanged);
 }
 
 void UITamagochi::ListMetrics() {
@@ -61,8 +61,7 @@ void UITamagochi::ListMetrics() {
 }
 
 void UITamagochi::OnClose() {
-    EntityTamagochi::OnRewardGenerationStart.Remove<&Self::OnTimerStarted>(this);
-    EntityTamagochi::OnMetricsStateChanged.Remove<&Self::OnPetChanged>(this);
+    heard.Stop();
     metricsPanel->SetActive(false);
     UIFeedBase::OnClose();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "side_features/pet/MetricSettings.h"
 #include "windows/recipes/UIFeedBase.h"
 
@@ -52,6 +53,7 @@ private:
 
     Ref<EntityTamagochi> targetTamagochi;
     int activeMetric = -1;  // kept from one opening to the next
+    Listening heard{this};
 };
 
 namespace UITamagochiController {

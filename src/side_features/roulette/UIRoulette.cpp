@@ -74,21 +74,17 @@ void UIRoulette::OnOpen() {
     SetBarbSector(won ? std::max(SectorOf(Owner()->CurrentPrizes, won), 0) : Random::Range(0, prizeCount));
     RefreshReward(won ? won : Barb().GetReward());
     if (won) ShowDoubled(won);
-    Barb().OnFinish.AddOnce<&UIRoulette::StopRolling>(this);
-    Barb().OnChangeReward.AddOnce<&UIRoulette::RefreshReward>(this);
-    Barb().OnStart.AddOnce<&UIRoulette::OnBarbRoll>(this);
-    Barb().OnStart.AddOnce<&UIRoulette::RefreshPrice>(this);
+    heard.To<&UIRoulette::StopRolling>(Barb().OnFinish);
+    heard.To<&UIRoulette::RefreshReward>(Barb().OnChangeReward);
+    heard.To<&UIRoulette::OnBarbRoll>(Barb().OnStart);
+    heard.To<&UIRoulette::RefreshPrice>(Barb().OnStart);
     // A chip may come from elsewhere.
-    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&UIRoulette::RefreshPrice>(this);
+    heard.To<&UIRoulette::RefreshPrice>(PlayerItems::Current()->ItemsUpdatedEvent);
 }
 
 void UIRoulette::OnClose() {
     TakeReward(1);
-    Barb().OnFinish.Remove<&UIRoulette::StopRolling>(this);
-    Barb().OnChangeReward.Remove<&UIRoulette::RefreshReward>(this);
-    Barb().OnStart.Remove<&UIRoulette::OnBarbRoll>(this);
-    Barb().OnStart.Remove<&UIRoulette::RefreshPrice>(this);
-    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIRoulette::RefreshPrice>(this);
+    heard.Stop();
 }
 
 // What it shows

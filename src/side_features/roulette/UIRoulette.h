@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/SoundId.h"
+#include "engine/object/Listening.h"
 #include "state/items/Item.h"
 #include "ui/windows/WindowBase.h"
 
@@ -84,4 +85,5 @@ private:
     mutable Ref<EntityCasino> _owner;
     bool isRoll = false;
     int prizeCount = 0;
+    Listening heard{this};
 };

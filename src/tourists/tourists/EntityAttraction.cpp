@@ -103,19 +103,16 @@ bool EntityAttraction::IsWaiting() const { return AnyBooked(*this, false); }
 
 void EntityAttraction::OnViewEnable() {
     Base::OnViewEnable();
-    EntityTourist::OnGlobalTimerStarted.AddOnce<&EntityAttraction::CheckStatus>(this);
-    EntityTourist::OnGlobalTimerComplete.AddOnce<&EntityAttraction::CheckStatus>(this);
+    heard.To<&EntityAttraction::CheckStatus>(EntityTourist::OnGlobalTimerStarted);
+    heard.To<&EntityAttraction::CheckStatus>(EntityTourist::OnGlobalTimerComplete);
     jobView = GetViewComponentInChildren<ViewEnableOnJob>();
     CheckStatus();
-    EntityTouristController::OnSpotBooked.AddOnce<&EntityAttraction::RefreshBubble>(this);
-    EntityTouristController::OnSpotFreed.AddOnce<&EntityAttraction::RefreshBubble>(this);
+    heard.To<&EntityAttraction::RefreshBubble>(EntityTouristController::OnSpotBooked);
+    heard.To<&EntityAttraction::RefreshBubble>(EntityTouristController::OnSpotFreed);
 }
 
 void EntityAttraction::OnViewDisable() {
-    EntityTourist::OnGlobalTimerStarted.Remove<&EntityAttraction::CheckStatus>(this);
-    EntityTourist::OnGlobalTimerComplete.Remove<&EntityAttraction::CheckStatus>(this);
-    EntityTouristController::OnSpotBooked.Remove<&EntityAttraction::RefreshBubble>(this);
-    EntityTouristController::OnSpotFreed.Remove<&EntityAttraction::RefreshBubble>(this);
+    heard.Stop();
     jobView = nullptr;
     Base::OnViewDisable();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "state/entities/EntityBase.h"
 #include "tourists/tourists/ITouristSpot.h"
 
@@ -55,4 +56,5 @@ private:
     ComponentAnimatorData* anim = nullptr;
     ComponentUpgradesData* upgradesData = nullptr;
     Ref<ViewEnableOnJob> jobView;
+    Listening heard{this};
 };

@@ -86,12 +86,12 @@ void EntityTouristController::OnViewEnable() {
     vehicle = GetViewComponentInChildren<Train>();
     if (!vehicle || !Player::IsCurrent(GetPlayer())) return;
     if (IsOpen()) StartCycle();
-    else ComponentRepairable::OnRepaired.AddOnce<&EntityTouristController::OpenAtLast>(this);
+    else heard.To<&EntityTouristController::OpenAtLast>(ComponentRepairable::OnRepaired);
 }
 
 void EntityTouristController::OpenAtLast(EntityBase& repaired) {
     if (&repaired != this) return;
-    ComponentRepairable::OnRepaired.Remove<&EntityTouristController::OpenAtLast>(this);
+    heard.Stop();
     StartCycle();
 }
 
@@ -100,12 +100,11 @@ void EntityTouristController::StartCycle() {
     if (!vehicle) return;
     if (job->GotDrop()) TouristsArrived();
     else if (!job->GotJob()) StartTimer(firstArrivalSeconds);
-    vehicle->OnReturnEvent.AddOnce<&EntityTouristController::OnVehicleBack>(this);
+    heard.To<&EntityTouristController::OnVehicleBack>(vehicle->OnReturnEvent);
 }
 
 void EntityTouristController::OnViewDisable() {
-    if (vehicle) vehicle->OnReturnEvent.Remove<&EntityTouristController::OnVehicleBack>(this);
-    ComponentRepairable::OnRepaired.Remove<&EntityTouristController::OpenAtLast>(this);
+    heard.Stop();
     vehicle = nullptr;
     Base::OnViewDisable();
 }

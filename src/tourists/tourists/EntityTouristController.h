@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/DatabaseCategory.h"
+#include "engine/object/Listening.h"
 #include "state/entities/EntityBase.h"
 #include "state/items/UpgradeableValue.h"
 #include "tourists/tourists/ITouristSpot.h"
@@ -134,4 +135,5 @@ private:
     // By the objects' identities.
     std::map<uint64_t, SpotConnection> mobCon;
     std::map<uint64_t, std::vector<SpotConnection>> spotCon;
+    Listening heard{this};
 };

@@ -33,14 +33,10 @@ void UITouristCenterItem::OnShow() {
 void UITouristCenterItem::OnHide() { Follow(nullptr); }
 
 void UITouristCenterItem::Follow(ComponentJobQueueData* queue) {
-    if (followed) {
-        followed->OnProduceUpdate.Remove<&UITouristCenterItem::RefreshTimer>(this);
-        followed->OnProduceFinish.Remove<&UITouristCenterItem::EndRefresh>(this);
-    }
-    followed = queue;
+    heard.Stop();
     if (!queue) return;
-    queue->OnProduceUpdate.Add<&UITouristCenterItem::RefreshTimer>(this);
-    queue->OnProduceFinish.Add<&UITouristCenterItem::EndRefresh>(this);
+    heard.To<&UITouristCenterItem::RefreshTimer>(queue->OnProduceUpdate);
+    heard.To<&UITouristCenterItem::EndRefresh>(queue->OnProduceFinish);
 }
 
 void UITouristCenterItem::RefreshTimer(ComponentJobQueueData&, EntityJob& job) {

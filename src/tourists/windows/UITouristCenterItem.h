@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/ui/PointerEvent.h"
 #include "ui/scrolling/PooledScrollPanelItem.h"
 
@@ -32,5 +33,5 @@ private:
     Ref<Text> mobName, timer;
     Ref<GUIList> targets;  // of UITouristCenterItemIcons
 
-    Ref<ComponentJobQueueData> followed;
+    Listening heard{this};
 };

@@ -59,18 +59,15 @@ bool UITouristTarget::Open(EntityBase* entity) {
 void UITouristTarget::OnOpen() {
     EntityWindowBase::OnOpen();
     adsSpeedUpButton->OnClick.AddOnce<&UITouristTarget::SpeedUpByVideo>(this);
-    AdsVostek::OnVideoReady.AddOnce<&UITouristTarget::ShowVideoOffer>(this);
-    ComponentUpgradesData::OnUpgradeRecieved.AddOnce<&UITouristTarget::OnUpgraded>(this);
-    GUIManager::OnDimentionChangeGlobal.AddOnce<&UITouristTarget::OnSizeChanged>(this);
+    heard.To<&UITouristTarget::ShowVideoOffer>(AdsVostek::OnVideoReady);
+    heard.To<&UITouristTarget::OnUpgraded>(ComponentUpgradesData::OnUpgradeRecieved);
+    heard.To<&UITouristTarget::OnSizeChanged>(GUIManager::OnDimentionChangeGlobal);
     ShowPlaces();
 }
 
 void UITouristTarget::OnClose() {
     adsSpeedUpButton->RemoveAllListeners();
-    AdsVostek::OnVideoReady.Remove<&UITouristTarget::ShowVideoOffer>(this);
-    ComponentUpgradesData::OnUpgradeRecieved.Remove<&UITouristTarget::OnUpgraded>(this);
-    GUIManager::OnDimentionChangeGlobal.Remove<&UITouristTarget::OnSizeChanged>(this);
-    DragItemPrefab::OnDragEnd.Remove<&UITouristTarget::OnTileDragEnd>(this);
+    heard.Stop();
     StopTracking();
     currentFeedTourist = nullptr;
     target = nullptr;
@@ -86,7 +83,7 @@ void UITouristTarget::ShowPlaces() {
     if (const EntityBase* attraction = Attraction()) title->SetText(Language::Get(attraction->GetEntityData().Name()));
     currentFeedTourist = nullptr;
     modeSwitcher->SetMode(Mode::Places);
-    DragItemPrefab::OnDragEnd.AddOnce<&UITouristTarget::OnTileDragEnd>(this);
+    heard.To<&UITouristTarget::OnTileDragEnd>(DragItemPrefab::OnDragEnd);
     sendHomeMode = false;
     Refresh();
 }
@@ -112,14 +109,13 @@ void UITouristTarget::TrackTourists() {
     if (!centre || !spot) return;
     for (const auto& booking : centre->GetAttached(*spot)) {
         if (!booking.Tourist) continue;
-        booking.Tourist->OnTimerComplete.AddOnce<&UITouristTarget::Refresh>(this);
+        tracking.To<&UITouristTarget::Refresh>(booking.Tourist->OnTimerComplete);
         tracked.push_back(booking.Tourist);
     }
 }
 
 void UITouristTarget::StopTracking() {
-    for (EntityTourist* tourist : tracked)
-        if (tourist) tourist->OnTimerComplete.Remove<&UITouristTarget::Refresh>(this);
+    tracking.Stop();
     tracked.clear();
 }
 

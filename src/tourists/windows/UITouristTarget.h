@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "quests/orders/QuestInfo.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
@@ -79,4 +80,5 @@ private:
     Ref<EntityTourist> currentFeedTourist;
     std::vector<Ref<EntityTourist>> tracked;  // in the order of booking
     Ref<ITouristTarget> target;
+    Listening heard{this}, tracking{this};
 };

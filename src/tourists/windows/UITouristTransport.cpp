@@ -30,13 +30,13 @@ void UITouristTransport::OnOpen() {
     upgradeButton->AddListener({this, [this] {
                                     if (ctrl) Upgrade(*ctrl);
                                 }});
-    ctrl->SpawnCount.OnUpgrade.AddOnce<&UITouristTransport::OnUpgraded>(this);
+    heard.To<&UITouristTransport::OnUpgraded>(ctrl->SpawnCount.OnUpgrade);
     ShowCapacity();
 
     ComponentJobQueueData& queue = *ctrl->Job();
     // The next countdown may begin while a train is still let go.
-    queue.OnProduceUpdate.AddOnce<&UITouristTransport::RefreshTimer>(this);
-    queue.OnProduceFinish.AddOnce<&UITouristTransport::OnFinish>(this);
+    heard.To<&UITouristTransport::RefreshTimer>(queue.OnProduceUpdate);
+    heard.To<&UITouristTransport::OnFinish>(queue.OnProduceFinish);
     if (queue.GotJob()) return RefreshTimer(queue, *queue.GetCurrentJob());
     ShowCountdown(false);
     timer->SetText(Language::SecToTime(0));
@@ -45,11 +45,7 @@ void UITouristTransport::OnOpen() {
 void UITouristTransport::OnClose() {
     speedUpButton->RemoveAllListeners();
     upgradeButton->RemoveAllListeners();
-    if (ctrl) {
-        ctrl->SpawnCount.OnUpgrade.Remove<&UITouristTransport::OnUpgraded>(this);
-        ctrl->Job()->OnProduceUpdate.Remove<&UITouristTransport::RefreshTimer>(this);
-        ctrl->Job()->OnProduceFinish.Remove<&UITouristTransport::OnFinish>(this);
-    }
+    heard.Stop();
     ctrl = nullptr;
     WindowBase::OnClose();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/windows/WindowBase.h"
 #include "windows/parts/ShownPrice.h"
 
@@ -45,4 +46,5 @@ private:
 
     Ref<EntityTouristController> ctrl;  // while it is open
     ShownPrice shownPrice{0};
+    Listening heard{this};
 };
