@@ -77,8 +77,9 @@ TEST_F(JsonTest, ConvertsWhereNothingButAFractionIsLost) {
 
 TEST_F(JsonTest, ANumberFromOutsideIsReadWithinItsRange) {
     const std::tuple<const char*, int, int> countAndIndex[] = {
-        {"2", 2, 2},      {"\"2\"", 2, 2},   {"3", 3, -1},   {"10", 9, -1},    {"-1", 1, -1},    {"3e9", 9, -1},
-        {"1e999", 9, -1}, {"-1e300", 1, -1}, {"[]", 50, -1}, {"null", 50, -1}, {"\"x\"", 50, -1}};
+        {"2", 2, 2},       {"\"2\"", 2, 2},    {"3", 3, -1},       {"10", 9, -1},  {"-1", 1, -1},
+        {"3e9", 9, -1},    {"1e999", 9, -1},   {"-1e300", 1, -1},  {"[]", 50, -1}, {"null", 50, -1},
+        {"\"x\"", 50, -1}, {"\"2.0\"", 2, -1}, {"\"1e30\"", 9, -1}};
     for (auto [text, count, index] : countAndIndex) {
         const JsonObject saved{{"n", *JsonValue::FromJson(text)}};
         EXPECT_EQ(saved.GetWithin("n", 50, 1, 9), count) << text;

@@ -182,8 +182,9 @@ template <class T> std::optional<T> JsonValue::As() const {
 
 template <class T> T JsonValue::Within(T fallback, std::type_identity_t<T> least, std::type_identity_t<T> most) const {
     if (auto number = As<T>()) return std::max(least, std::min(*number, most));
-    auto beyondType = ToReal();
-    return !beyondType ? fallback : *beyondType < 0 ? least : most;
+    // Beyond the type, or a text with a fraction.
+    const double real = ToReal().value_or(NAN);
+    return std::isnan(real) ? fallback : real <= double(least) ? least : real >= double(most) ? most : T(real);
 }
 
 template <class T>
