@@ -4,6 +4,7 @@
 #include "app/Preview.h"
 #include "app/StartingLevel.h"
 #include "app/Startup.h"
+#include "engine/draw/PictureEntry.h"
 #include "engine/draw/Sheet.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/FrameLoop.h"
@@ -55,7 +56,7 @@ static void Begin(const Options& options) {
 }
 
 static void ShowIcon(AppWindow& window) {
-    if (const PictureEntry* barn = Sheet::Get().Find("storage_barn")) window.SetIcon(barn->ReadPixels());
+    if (const PictureEntry* barn = PictureEntry::Find("storage_barn")) window.SetIcon(barn->ReadPixels());
 }
 
 static void Play(const Options& options, TouchScript touches) {

@@ -78,9 +78,9 @@ TEST_F(PictureTest, SlicesKeepTheirMarginsAndTilesTheirSize) {
                        JsonObject::FromJson(R"({"pixels": [80, 80], "size": [40, 40], "margins": [10, 0, 20, 0]})"));
     auto sprite = Make<Sprite>(entry);
     // The right edge of each quad, and how far into the picture that is.
-    auto edges = [&](auto add, float width) {
+    auto edges = [&](SpriteDrawMode mode, float width) {
         Geometry geometry;
-        (sprite.Get()->*add)(geometry, {0, 0, width, 40}, {}, 1, true);
+        sprite->Add(geometry, {0, 0, width, 40}, {}, mode, 1);
         std::vector<std::pair<int, int>> found;
         for (size_t i = 2; i < geometry.vertices.size(); i += 4)
             found.emplace_back(RoundTo(geometry.vertices[i].position.x),
@@ -88,10 +88,10 @@ TEST_F(PictureTest, SlicesKeepTheirMarginsAndTilesTheirSize) {
         return found;
     };
     using Edges = std::vector<std::pair<int, int>>;
-    EXPECT_EQ(edges(&Sprite::AddSliced, 100), (Edges{{10, 10}, {80, 20}, {100, 40}}));
-    EXPECT_EQ(edges(&Sprite::AddSliced, 15), (Edges{{5, 10}, {15, 40}}));
-    EXPECT_EQ(edges(&Sprite::AddTiled, 55), (Edges{{10, 10}, {20, 20}, {30, 20}, {35, 15}, {55, 40}}));
-    EXPECT_EQ(edges(&Sprite::AddTiled, 0), Edges{});
+    EXPECT_EQ(edges(SpriteDrawMode::Sliced, 100), (Edges{{10, 10}, {80, 20}, {100, 40}}));
+    EXPECT_EQ(edges(SpriteDrawMode::Sliced, 15), (Edges{{5, 10}, {15, 40}}));
+    EXPECT_EQ(edges(SpriteDrawMode::Tiled, 55), (Edges{{10, 10}, {20, 20}, {30, 20}, {35, 15}, {55, 40}}));
+    EXPECT_EQ(edges(SpriteDrawMode::Tiled, 0), Edges{});
 }
 
 TEST_F(PackerTest, BakesIconsAndDrawingsAndOnlyWhatChanged) {

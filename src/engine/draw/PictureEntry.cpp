@@ -27,6 +27,20 @@ PictureEntry::PictureEntry(std::string name, const JsonValue& json)
     ink = Rect::Between(glm::max(Vector2(edges) - rim, 0.f), glm::min(Vector2(edges.z, edges.w) + rim, 1.f));
 }
 
+static NameMap<PictureEntry> ReadAll() {
+    JsonObject index = JsonObject::FromJson(Disk::Read(PictureEntry::Folder() / "index.json").value_or(""));
+    if (!index) Log::Error("The list of pictures is missing or damaged");
+    NameMap<PictureEntry> entries;
+    for (const auto& [name, json] : index) entries.try_emplace(name, name, json);
+    return entries;
+}
+
+const PictureEntry* PictureEntry::Find(std::string_view name) {
+    static const NameMap<PictureEntry> entries = ReadAll();
+    auto found = entries.find(name);
+    return found == entries.end() ? nullptr : &found->second;
+}
+
 std::filesystem::path PictureEntry::Folder() { return Disk::ProgramFolder() / "art"; }
 
 Bitmap PictureEntry::ReadPixels() const {

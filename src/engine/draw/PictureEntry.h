@@ -9,6 +9,8 @@ class JsonValue;
 // What the packer has noted of one picture of art/.
 struct PictureEntry {
     PictureEntry(std::string name, const JsonValue& json);
+    // The one of that name, for good; null when there is none.
+    static const PictureEntry* Find(std::string_view name);
     // The marker, and an error, when the file is missing or damaged.
     Bitmap ReadPixels() const;
 

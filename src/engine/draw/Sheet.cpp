@@ -1,11 +1,9 @@
 #include "engine/draw/Sheet.h"
 
-#include "engine/draw/SheetFormat.h"
+#include "engine/draw/PictureEntry.h"
 #include "engine/object/Assets.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
-#include "engine/system/Disk.h"
-#include "engine/system/Log.h"
 #include "engine/system/WarmMemory.h"
 
 namespace Engine {
@@ -27,17 +25,7 @@ Sheet& Sheet::Get() {
     return *sheet;
 }
 
-Sheet::Sheet() {
-    SetName("Sheet");
-    JsonObject index = JsonObject::FromJson(Disk::Read(PictureEntry::Folder() / "index.json").value_or(""));
-    if (!index) Log::Error("The list of pictures is missing or damaged");
-    for (const auto& [name, json] : index) entries.try_emplace(name, name, json);
-}
-
-const PictureEntry* Sheet::Find(std::string_view name) const {
-    auto found = entries.find(name);
-    return found == entries.end() ? nullptr : &found->second;
-}
+Sheet::Sheet() { SetName("Sheet"); }
 
 Rect Sheet::Add(const PictureEntry& entry) { return Settle(entry.pixels, Padding, &entry); }
 
@@ -53,21 +41,19 @@ Rect Sheet::Add(Coverage letter) {
 
 Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
     Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}) + padding;
-    const RectInt place = RectInt::Between(corner, corner + size);
-    Page& page = pages[size_t(corner.y / PageSize)];
-    MarkMissing(page, page.tenants.emplace_back(Tenant{place, padding, std::move(pixels)}), true);
+    pages[size_t(corner.y / PageSize)].Add({RectInt::Between(corner, corner + size), padding, std::move(pixels)});
     return Rect::Between(corner, corner + size);
 }
 
 Vector2Int Sheet::TakeCell(Vector2Int size) {
     for (size_t page = 0;; ++page) {
         if (page == pages.size()) AddPage(size.y);
-        if (auto corner = TakeFrom(pages[page].rooms, size)) return *corner + Vector2Int(0, int(page) * PageSize);
+        if (auto corner = pages[page].rooms.Take(size)) return *corner + Vector2Int(0, int(page) * PageSize);
     }
 }
 
 // From the room that it fills best in one direction. The rest is cut so that the larger piece stays whole.
-std::optional<Vector2Int> Sheet::TakeFrom(std::vector<RectInt>& rooms, Vector2Int size) {
+std::optional<Vector2Int> Sheet::Rooms::Take(Vector2Int size) {
     RectInt* best = nullptr;
     int leastWaste = INT_MAX;
     for (RectInt& room : rooms) {
@@ -141,33 +127,35 @@ uint64_t Sheet::Show(const Geometry& geometry, std::span<const uint32_t> indices
         if (number >= pages.size()) continue;
         shown |= uint64_t(1) << number % MostPages;
         if (Page& page = pages[number]; page.missingCount > 0)
-            Call(page, (uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
+            page.Call((uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
     }
     return shown;
 }
 
-void Sheet::Call(Page& page, Vector2 uv) {
+void Sheet::Page::Add(Tenant tenant) { SetIn(tenants.emplace_back(std::move(tenant)), false); }
+
+void Sheet::Page::Call(Vector2 uv) {
     const Vector2Int point(uv * float(PageSize)), cell(point.x / Grid, point.y % PageSize / Grid);
-    if (cell.x < 0 || cell.x >= CellsInRow || cell.y < 0 || !page.missing[size_t(cell.y * CellsInRow + cell.x)]) return;
-    for (Tenant& tenant : page.tenants) {
+    if (cell.x < 0 || cell.x >= CellsInRow || cell.y < 0 || !missing[size_t(cell.y * CellsInRow + cell.x)]) return;
+    for (Tenant& tenant : tenants) {
         const RectInt& place = tenant.place;
         if (tenant.isIn || point.x < place.x || point.y < place.y || point.x > place.x + place.width ||
             point.y > place.y + place.height)
             continue;
-        tenant.isIn = true;
-        page.part->arriving.push_back(&tenant);
-        MarkMissing(page, tenant, false);
+        SetIn(tenant, true);
+        part->arriving.push_back(&tenant);
     }
 }
 
-void Sheet::MarkMissing(Page& page, const Tenant& tenant, bool missing) {
+void Sheet::Page::SetIn(Tenant& tenant, bool isIn) {
+    tenant.isIn = isIn;
+    missingCount += isIn ? -1 : 1;
     const Vector2Int corner = Vector2Int(tenant.place.x, tenant.place.y % PageSize) - tenant.padding;
     const Vector2Int from = corner / Grid, size = Vector2Int(CellSide(tenant.place.width, tenant.padding),
                                                              CellSide(tenant.place.height, tenant.padding)) /
                                                   Grid;
     for (int y = from.y; y < from.y + size.y; ++y)
-        std::fill_n(page.missing.begin() + y * CellsInRow + from.x, size.x, missing);
-    page.missingCount += missing ? 1 : -1;
+        std::fill_n(missing.begin() + y * CellsInRow + from.x, size.x, !isIn);
 }
 
 void Sheet::EndFrame(uint64_t shown) {
@@ -177,15 +165,15 @@ void Sheet::EndFrame(uint64_t shown) {
     for (size_t i = 0; i < pages.size(); ++i) {
         Page& page = pages[i];
         if (shown >> i % MostPages & 1) page.lastSeen = now;
-        else if (i >= firstPages && page.part->IsStored() && now - page.lastSeen >= patience) Drop(page);
+        else if (i >= firstPages && page.part->IsStored() && now - page.lastSeen >= patience) page.Drop();
     }
 }
 
-void Sheet::Drop(Page& page) {
-    page.part->FreeStorage();
-    page.part->arriving.clear();
-    for (Tenant& tenant : page.tenants)
-        if (std::exchange(tenant.isIn, false)) MarkMissing(page, tenant, true);
+void Sheet::Page::Drop() {
+    part->FreeStorage();
+    part->arriving.clear();
+    for (Tenant& tenant : tenants)
+        if (tenant.isIn) SetIn(tenant, false);
 }
 
 int Sheet::StoredPages() const {

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "engine/draw/PictureEntry.h"
+#include "engine/draw/Bitmap.h"
 #include "engine/draw/SheetFormat.h"
 #include "engine/draw/Texture.h"
-#include "engine/system/Strings.h"
 
 namespace Engine {
+
+struct PictureEntry;
 
 // The one texture of all pictures and letters that have been drawn. To the card, the first pages are one texture, and
 // each later one is its own: one that grew would have to be copied, and no frame has time for that. What windows show
@@ -18,7 +19,6 @@ public:
     // So many pages will be one texture. It must come before anything is drawn.
     void Reserve(int pageCount);
 
-    const PictureEntry* Find(std::string_view name) const;
     // Where it has come to lie, for good; its pixels come when they are first shown. It must be smaller than a page.
     Rect Add(Bitmap bitmap);
     Rect Add(Coverage letter);
@@ -30,7 +30,8 @@ public:
 
     // The pages that these triangles need, a bit each. Their pictures are there when these are bound.
     uint64_t Show(const Geometry& geometry, std::span<const uint32_t> indices);
-    // Takes the pages that are on the screen, also those of cameras that had nothing new to show.
+    // After each drawn frame, with the pages on the screen, also those of cameras that had nothing new to show. A late
+    // page that hasn't been there for a while gives its memory back.
     void EndFrame(uint64_t shown);
     // Those that take memory.
     int StoredPages() const;
@@ -43,7 +44,17 @@ private:
         RectInt place;
         int padding;
         Pixels pixels;
-        bool isIn = false;  // or will be at the next Bind
+        bool isIn = false;  // or will be at the next Bind; Page::SetIn changes it
+    };
+    // What is free of a page.
+    class Rooms {
+    public:
+        explicit Rooms(Vector2Int size) : rooms{RectInt(0, 0, size.x, size.y)} {}
+        // The corner of a piece of that size, unless none is free.
+        std::optional<Vector2Int> Take(Vector2Int size);
+
+    private:
+        std::vector<RectInt> rooms;
     };
     struct Page;
     struct Part : Texture {
@@ -60,24 +71,28 @@ private:
     };
     struct Page {
         explicit Page(Part* part) : part(part) {}
+        void Add(Tenant tenant);
+        // Brings in the tenant at that place of the sheet.
+        void Call(Vector2 uv);
+        // Frees the memory of all.
+        void Drop();
 
         Part* const part;
-        std::vector<RectInt> rooms{RectInt(0, 0, SheetFormat::PageSize, part->pageHeight)};  // what is free
-        std::deque<Tenant> tenants;                                              // which never moves their pixels
-        std::vector<bool> missing = std::vector<bool>(CellsInRow * CellsInRow);  // where a tenant isn't in
-        int missingCount = 0;
+        Rooms rooms{{SheetFormat::PageSize, part->pageHeight}};
+        std::deque<Tenant> tenants;  // which never moves their pixels
+        int missingCount = 0;        // tenants that aren't in
         double lastSeen = 0;
+
+    private:
+        void SetIn(Tenant& tenant, bool isIn);
+
+        std::vector<bool> missing = std::vector<bool>(CellsInRow * CellsInRow);  // the cells of those
     };
     Sheet();
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
     Vector2Int TakeCell(Vector2Int size);
-    static std::optional<Vector2Int> TakeFrom(std::vector<RectInt>& rooms, Vector2Int size);
     void AddPage(int roomNeeded);
-    static void Call(Page& page, Vector2 uv);
-    static void MarkMissing(Page& page, const Tenant& tenant, bool missing);
-    static void Drop(Page& page);
 
-    NameMap<PictureEntry> entries;
     std::deque<Page> pages;
     std::vector<Owned<Part>> parts;
     size_t firstPages = 1;

@@ -23,7 +23,6 @@ Rect PartOf(const Rect& whole, const Rect& part) {
 // A stretch along one axis, and the part of the picture that it shows.
 struct Strip {
     float from, to, uvFrom, uvTo;
-    bool isMiddle;
 };
 
 struct Axis {
@@ -39,14 +38,14 @@ struct Axis {
         float uvLow = uvStart + uvLength * lowMargin / pictureLength;
         float uvHigh = uvStart + uvLength * (1 - highMargin / pictureLength);
 
-        if (lowMargin > 0) strips.push_back({start, low, uvStart, uvLow, false});
+        if (lowMargin > 0) strips.push_back({start, low, uvStart, uvLow});
         float tile = tiled ? (pictureLength - margins) * scale : 0;
         tile = tile > 0 ? std::max(tile, (high - low) / mostTiles) : high - low;
         for (int i = 0, count = tile > 0 ? CeilTo((high - low) / tile - 1e-4f) : 0; i < count; ++i) {
             float from = low + tile * float(i), to = i + 1 < count ? low + tile * float(i + 1) : high;
-            strips.push_back({from, to, uvLow, Lerp(uvLow, uvHigh, (to - from) / tile), true});
+            strips.push_back({from, to, uvLow, Lerp(uvLow, uvHigh, (to - from) / tile)});
         }
-        if (highMargin > 0) strips.push_back({high, start + length, uvHigh, uvStart + uvLength, false});
+        if (highMargin > 0) strips.push_back({high, start + length, uvHigh, uvStart + uvLength});
     }
 };
 
@@ -66,7 +65,7 @@ Sprite::Sprite(const PictureEntry& entry) : Sprite(Sheet::Get(), Rect(), entry.p
 Sprite* Sprite::Find(std::string_view name) {
     static NameMap<Ref<Sprite>> known;
     if (auto found = known.find(name); found != known.end() && found->second) return found->second;
-    const PictureEntry* entry = Sheet::Get().Find(name);
+    const PictureEntry* entry = PictureEntry::Find(name);
     if (!entry) return nullptr;
     return known[entry->name] = KeepSprite(*entry);
 }
@@ -116,25 +115,18 @@ void Sprite::AddTrimmed(Geometry& geometry, Rect place, Color32 color) const {
     else AddSimple(geometry, place, color);
 }
 
-void Sprite::AddSliced(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter) const {
-    AddPatches(geometry, place, color, scale, fillCenter, false);
-}
-
-void Sprite::AddTiled(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter) const {
-    AddPatches(geometry, place, color, scale, fillCenter, true);
-}
-
-void Sprite::AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const {
+void Sprite::Add(Geometry& geometry, Rect place, Color32 color, SpriteDrawMode mode, float scale) const {
     static std::vector<Strip> columns, rows;
+    if (mode == SpriteDrawMode::Simple) return AddTrimmed(geometry, place, color);
     if (!(place.width > 0 && place.height > 0)) return;
     TakePlace();
+    const bool tiled = mode == SpriteDrawMode::Tiled;
     Axis{place.x, place.width, uv.x, uv.width, pixelSize.x, margins.x, margins.z}.Cut(scale, tiled, columns);
     Axis{place.y, place.height, uv.y, uv.height, pixelSize.y, margins.y, margins.w}.Cut(scale, tiled, rows);
     for (const Strip& row : rows)
         for (const Strip& column : columns)
-            if (fillCenter || !row.isMiddle || !column.isMiddle)
-                geometry.AddQuad(Rect::Between({column.from, row.from}, {column.to, row.to}),
-                                 Rect::Between({column.uvFrom, row.uvFrom}, {column.uvTo, row.uvTo}), color);
+            geometry.AddQuad(Rect::Between({column.from, row.from}, {column.to, row.to}),
+                             Rect::Between({column.uvFrom, row.uvFrom}, {column.uvTo, row.uvTo}), color);
 }
 
 }

@@ -6,6 +6,13 @@ namespace Engine {
 
 struct PictureEntry;
 
+enum class SpriteDrawMode : uint8_t {
+    Simple,
+    Sliced,  // its margins keep their size
+    Tiled    // what lies between them does too, and repeats from the lower left
+};
+ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
+
 // A rectangle of a texture. Those of art/ are named by their file's bare name; see art/README.md.
 class Sprite : public Object {
     OBJECT(Sprite, Object)
@@ -47,13 +54,12 @@ public:
     // Without the clear edges of a picture of art/.
     Rect TrimmedUv() const;
 
-    // Each adds the picture over a rectangle. The scale turns PixelSize and Margins into the rectangle's units.
+    // Each adds the picture over a rectangle.
     void AddSimple(Geometry& geometry, Rect place, Color32 color) const { geometry.AddQuad(place, Uv(), color); }
     // Looks the same, but leaves out the clear edges, which cost as much to draw as the rest.
     void AddTrimmed(Geometry& geometry, Rect place, Color32 color) const;
-    void AddSliced(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
-    // What lies between the margins repeats, from the lower left.
-    void AddTiled(Geometry& geometry, Rect place, Color32 color, float scale = 1, bool fillCenter = true) const;
+    // Trimmed where it is simple. The scale turns PixelSize and Margins into the rectangle's units.
+    void Add(Geometry& geometry, Rect place, Color32 color, SpriteDrawMode mode, float scale) const;
 
 private:
     static Sprite& Marker();
@@ -62,7 +68,6 @@ private:
         if (entry && !hasPlace) FetchPlace();
     }
     void FetchPlace() const;
-    void AddPatches(Geometry& geometry, Rect place, Color32 color, float scale, bool fillCenter, bool tiled) const;
 
     std::string name;
     const PictureEntry* entry = nullptr;

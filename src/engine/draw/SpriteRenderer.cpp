@@ -20,11 +20,7 @@ Texture* SpriteRenderer::AddTriangles(Geometry& geometry) const {
     if (!texture) return nullptr;
 
     size_t first = geometry.vertices.size();
-    switch (float scale = 1 / shown->PixelsPerUnit(); drawMode) {
-    case SpriteDrawMode::Simple: shown->AddTrimmed(geometry, LocalRect(), {}); break;
-    case SpriteDrawMode::Sliced: shown->AddSliced(geometry, LocalRect(), {}, scale); break;
-    case SpriteDrawMode::Tiled: shown->AddTiled(geometry, LocalRect(), {}, scale); break;
-    }
+    shown->Add(geometry, LocalRect(), {}, drawMode, 1 / shown->PixelsPerUnit());
     if (flipX)
         for (Vertex& vertex : std::span(geometry.vertices).subspan(first)) vertex.position.x = -vertex.position.x;
     return texture;

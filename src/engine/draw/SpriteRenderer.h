@@ -5,9 +5,6 @@
 
 namespace Engine {
 
-enum class SpriteDrawMode : uint8_t { Simple, Sliced, Tiled };
-ENUM(SpriteDrawMode, Simple, Sliced, Tiled)
-
 // A picture in its object's x-y plane, the pivot at the origin.
 class SpriteRenderer : public Renderer {
     OBJECT(SpriteRenderer, Renderer)

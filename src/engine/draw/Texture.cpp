@@ -1,6 +1,6 @@
 #include "engine/draw/Texture.h"
 
-#include "engine/draw/Sheet.h"
+#include "engine/draw/PictureEntry.h"
 #include "engine/object/Assets.h"
 #include "engine/object/Fields.h"
 #include "engine/system/AppWindow.h"
@@ -21,7 +21,7 @@ Texture::Texture(Bitmap bitmap) { SetPixels(std::move(bitmap)); }
 
 Texture* Texture::FindAsset(std::string_view name) {
     static NameMap<Ref<Texture>> known;
-    const PictureEntry* entry = Sheet::Get().Find(name);
+    const PictureEntry* entry = PictureEntry::Find(name);
     if (!entry) return nullptr;
     Ref<Texture>& texture = known[entry->name];
     if (!texture) {

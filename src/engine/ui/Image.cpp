@@ -1,6 +1,5 @@
 #include "engine/ui/Image.h"
 
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Layout.h"
 
@@ -15,13 +14,13 @@ void Image::SetSprite(Sprite* value) {
 }
 
 std::optional<LayoutSize> Image::ContentSize(Axis axis) const {
-    if (!sprite || mode != ImageMode::Simple) return {};
+    if (!sprite || mode != SpriteDrawMode::Simple) return {};
     return LayoutSize{.preferred = sprite->PixelSize()[axis]};
 }
 
 Rect Image::Place() const {
     const Rect& rect = GetFrame().GetRect();
-    if (!sprite || mode != ImageMode::Simple || !keepAspect) return rect;
+    if (!sprite || mode != SpriteDrawMode::Simple || !keepAspect) return rect;
     Vector2 room = rect.Size() / sprite->PixelSize();
     Vector2 half = sprite->PixelSize() * std::min(room.x, room.y) / 2.f;
     return Rect::Between(rect.Center() - half, rect.Center() + half);
@@ -31,10 +30,8 @@ void Image::Build(Geometry& geometry) {
     Rect place = Place();
     if (!(place.width > 0 && place.height > 0) || Tint().a <= 0) return;
     if (!sprite) BuildShape(geometry);
-    else if (mode == ImageMode::Sliced) sprite->AddSliced(geometry, place, Tint(), patchScale);
-    else if (mode == ImageMode::Tiled) sprite->AddTiled(geometry, place, Tint(), patchScale);
-    else if (tight) sprite->AddTrimmed(geometry, place, Tint());
-    else sprite->AddSimple(geometry, place, Tint());
+    else if (mode == SpriteDrawMode::Simple && !tight) sprite->AddSimple(geometry, place, Tint());
+    else sprite->Add(geometry, place, Tint(), mode, patchScale);
     CutToFill(geometry, place, fillDirection, fillAmount);
 }
 

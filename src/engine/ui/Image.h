@@ -1,14 +1,10 @@
 #pragma once
 
+#include "engine/draw/Sprite.h"
 #include "engine/ui/FillCut.h"
 #include "engine/ui/Graphic.h"
 
 namespace Engine {
-
-class Sprite;
-
-enum class ImageMode : uint8_t { Simple, Sliced, Tiled };
-ENUM(ImageMode, Simple, Sliced, Tiled)
 
 // A sprite in its frame; in every mode it can be filled in part. Without a sprite it is a plain rectangle of its
 // colour, unless that is white: such a one waits for its picture, and shows nothing.
@@ -17,7 +13,6 @@ class Image : public Graphic {
 public:
     Sprite* GetSprite() const;
     void SetSprite(Sprite* value);
-    void SetMode(ImageMode value) { Change(mode, value); }
     // Whether a simple one leaves out the clear edges of its sprite. It looks the same, and is cheaper to draw.
     void SetTight(bool value) { Change(tight, value); }
     float FillAmount() const { return fillAmount; }
@@ -35,7 +30,7 @@ private:
     Rect Place() const;
 
     Ref<Sprite> sprite;
-    ImageMode mode = ImageMode::Simple;
+    SpriteDrawMode mode = SpriteDrawMode::Simple;
     bool keepAspect = true;
     float patchScale = 1;  // of the margins and tiles
     FillDirection fillDirection = FillDirection::Right;
