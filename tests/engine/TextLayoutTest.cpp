@@ -65,10 +65,10 @@ TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
     };
     for (auto [text, room, widestAtLeft, widestInMiddle] : cases) {
         const Vector2 box(Width(room), 500);
-        style.alignment = TextAnchor::MiddleLeft;
+        style.align = {0, 0.5f};
         const TextLayout::Result plain = Lay(text, box);
         EXPECT_NEAR(plain.size.x, Width(widestAtLeft), 0.3f) << text;
-        style.alignment = TextAnchor::MiddleCenter;
+        style.align = Vector2(0.5f);
         const TextLayout::Result balanced = Lay(text, box);
         EXPECT_NEAR(balanced.size.x, Width(widestInMiddle), 0.3f) << text;
         EXPECT_EQ(balanced.lineCount, plain.lineCount) << text;
@@ -77,12 +77,12 @@ TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
 }
 
 TEST_F(TextLayoutTest, AlignsSpacesAndTruncates) {
-    style.alignment = TextAnchor::LowerRight;
+    style.align = {1, 0};
     style.lineSpacing = 2;
     TextLayout::Result result = Lay("H\nH", {200, 100});
     EXPECT_FLOAT_EQ(result.size.y, 24 + 48);
     EXPECT_LT(glm::distance(result.end, {200, 12}), 0.01f);
-    style.alignment = TextAnchor::MiddleCenter;
+    style.align = Vector2(0.5f);
     Lay("H", {200, 100});
     EXPECT_LT(glm::distance(geometry.GetBounds().center, {100, 50, 0}), 1);
     style.truncate = true;

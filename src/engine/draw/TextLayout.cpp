@@ -76,7 +76,7 @@ private:
         return width;
     }
 
-    bool IsCentred() const { return int(style->alignment) % 3 == 1; }
+    bool IsCentred() const { return style->align.x == 0.5f; }
 
     // Of a paragraph that needs several lines none is left with a single short word: it takes the narrowest width that
     // needs no more of them.
@@ -148,10 +148,9 @@ private:
     }
 
     void Align(Rect box) {
-        float fromLeft = float(int(style->alignment) % 3) / 2, fromTop = float(int(style->alignment) / 3) / 2;
-        float baseline = box.Max().y - (box.height - Extent().y) * fromTop - font->Ascent() * size;
+        float baseline = box.Max().y - (box.height - Extent().y) * (1 - style->align.y) - font->Ascent() * size;
         for (Line& line : lines) {
-            line.pen = {box.x + (box.width - line.width * size) * fromLeft, baseline};
+            line.pen = {box.x + (box.width - line.width * size) * style->align.x, baseline};
             baseline -= LineStep();
         }
     }

@@ -4,26 +4,12 @@
 
 namespace Engine {
 
-enum class TextAnchor : uint8_t {
-    UpperLeft,
-    UpperCenter,
-    UpperRight,
-    MiddleLeft,
-    MiddleCenter,
-    MiddleRight,
-    LowerLeft,
-    LowerCenter,
-    LowerRight
-};
-ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
-     LowerRight)
-
 // Lengths are in the units of the box that the text is laid into.
 struct TextStyle {
     Ref<Font> font;  // none: the default one
     float size = 24;
     Color color;
-    TextAnchor alignment = TextAnchor::MiddleCenter;
+    Vector2 align{0.5f};  // where in the box it lies: a fraction from the lower left corner
     float lineSpacing = 1;
     bool wrap = true;       // at blanks and hyphens, and inside a word that is wider than the box
     bool truncate = false;  // lines below the box are left out, but never the first

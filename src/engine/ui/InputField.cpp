@@ -72,7 +72,6 @@ void InputField::Type(std::string_view typed) {
             SetText(WithoutLastCharacter(text));
         } else if (character == U'\n') {
             Unfocus();
-            OnSubmit(std::string(text));
         } else {
             SetText(text + std::string(typed.substr(start, position - start)));
         }

@@ -17,7 +17,6 @@ public:
     void SetText(std::string_view value);
     // Also when code sets it.
     Event<const std::string&> OnChanged;
-    Event<const std::string&> OnSubmit;
 
     bool IsFocused() const;
     void Focus();

@@ -23,11 +23,6 @@ void Text::SetText(std::string_view value) {
     MarkExtentChanged();
 }
 
-void Text::SetStyle(std::string_view name) {
-    style.Apply(name);
-    MarkExtentChanged();
-}
-
 Font& Text::GetFont() const { return font ? *font : Font::Default(); }
 void Text::SetFont(Font* value) { ChangeExtent(font, Ref<Font>(value)); }
 
@@ -41,12 +36,11 @@ void Text::MarkExtentChanged() {
 }
 
 TextStyle Text::MakeStyle() const {
-    auto third = [](float fraction) { return RoundTo(Clamp01(fraction) * 2); };
     bool bounded = GetFrame().Size().x > 0;
     return {.font = font,
             .size = size,
             .color = Tint(),
-            .alignment = TextAnchor(third(1 - align.Center().y) * 3 + third(align.Center().x)),
+            .align = align.Center(),
             .lineSpacing = lineSpacing,
             .wrap = wrap && bounded,
             .truncate = truncate,

@@ -18,7 +18,6 @@ public:
     virtual const std::string& GetText() const { return text; }
     virtual void SetText(std::string_view value);
 
-    void SetStyle(std::string_view name);
     Font& GetFont() const;
     void SetFont(Font* value);
     float FontSize() const { return size; }
