@@ -48,7 +48,11 @@ Vector2 Frame::AnchoredPosition() const {
 
 void Frame::SetAnchoredPosition(Vector2 value) {
     if (margins) Resolve();
-    appliedPosition = position = value;
+    Place(value);
+}
+
+void Frame::Place(Vector2 anchoredPosition) {
+    appliedPosition = position = anchoredPosition;
     GetObject().SetLocalPosition({anchorPoint + position, GetObject().LocalPosition().z});
 }
 
@@ -103,7 +107,7 @@ void Frame::ApplyAuthored() {
         if (anchors.Stretches(axis)) size[axis] = -(lower + upper);
         position[axis] += Lerp(lower, -upper, anchors.Stretches(axis) ? Pivot()[axis] : edge[axis]);
     }
-    SetAnchoredPosition(position + Vector2(GetObject().LocalPosition()));
+    Place(position + Vector2(GetObject().LocalPosition()));
 }
 
 void Frame::Resolve() {
@@ -111,7 +115,7 @@ void Frame::Resolve() {
     Rect parent = ParentRect();
     Vector2 anchored = AnchoredPosition(), span = anchors.max - anchors.min;
     anchorPoint = parent.Min() + parent.Size() * (anchors.min + span * Pivot());
-    SetAnchoredPosition(anchored);
+    Place(anchored);
 
     Vector2 extent = parent.Size() * span + size;
     for (Axis axis : BothAxes) extent[axis] = laidOutSize[axis].value_or(extent[axis]);

@@ -72,6 +72,7 @@ public:
 private:
     static void ResolveTree(SceneObject& object);
     void ApplyAuthored();
+    void Place(Vector2 anchoredPosition);
     Rect ParentRect() const;
     Vector2 AnchorSpan() const { return ParentRect().Size() * (anchors.max - anchors.min); }
     void Resolve();
