@@ -108,22 +108,30 @@ void TemplateReader::Remove(SceneObject& object, const JsonValue& path) {
 
 void TemplateReader::AddPart(SceneObject& object, const TypeInfo& type, const JsonValue& json, SceneObject& fileRoot,
                              std::vector<Component*>& inherited) {
-    auto earlier = std::ranges::find_if(inherited, [&](Component* part) { return part->DynamicType().IsA(type); });
-    Component* part = earlier != inherited.end() ? *earlier : object.AddComponent(type);
-    if (!part) return Error(json, Format("{0} can't be made", type.name));
-
-    if (earlier == inherited.end()) {
-        earlier = std::ranges::find_if(inherited, [&](Component* base) { return type.IsA(base->DynamicType()); });
-        if (earlier != inherited.end()) {
-            for (Assignment& assignment : assignments)
-                if (assignment.target == *earlier) assignment.target = part;
-            std::iter_swap(std::ranges::find(object.components, *earlier), object.components.end() - 1);
-            DestroyNow(*earlier);
-        }
+    // Each can be meant only once.
+    auto takeInherited = [&](auto isMeant) {
+        auto found = std::ranges::find_if(inherited, isMeant, &Component::DynamicType);
+        Component* taken = found == inherited.end() ? nullptr : *found;
+        if (taken) inherited.erase(found);
+        return taken;
+    };
+    Component* part = takeInherited([&](const TypeInfo& own) { return own.IsA(type); });
+    if (!part) {
+        part = object.AddComponent(type);
+        if (!part) return Error(json, Format("{0} can't be made", type.name));
+        if (Component* base = takeInherited([&](const TypeInfo& own) { return type.IsA(own); }))
+            Replace(object, *base, *part);
     }
-    if (earlier != inherited.end()) inherited.erase(earlier);
     for (const auto& [member, value] : json.AsObject())
         if (member != "is") assignments.push_back({part, &object, &fileRoot, member, value});
+}
+
+// What was to be set of the old part is set of the new one, which has just been added, and takes its place.
+void TemplateReader::Replace(SceneObject& object, Component& part, Component& by) {
+    for (Assignment& assignment : assignments)
+        if (assignment.target == &part) assignment.target = &by;
+    std::iter_swap(std::ranges::find(object.components, &part), object.components.end() - 1);
+    DestroyNow(&part);
 }
 
 void TemplateReader::AddChild(SceneObject& object, const JsonValue& json, SceneObject& fileRoot,

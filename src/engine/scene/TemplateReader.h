@@ -51,6 +51,7 @@ private:
     void Remove(SceneObject& object, const JsonValue& path);
     void AddPart(SceneObject& object, const TypeInfo& type, const JsonValue& json, SceneObject& fileRoot,
                  std::vector<Component*>& inherited);
+    void Replace(SceneObject& object, Component& part, Component& by);
     void AddChild(SceneObject& object, const JsonValue& json, SceneObject& fileRoot,
                   std::span<SceneObject* const> inherited);
     void Set(SceneObject& object, std::string_view key, const JsonValue& value, SceneObject& fileRoot);
