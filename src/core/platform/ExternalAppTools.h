@@ -3,7 +3,8 @@
 // Other applications on the device.
 namespace ExternalAppTools {
 
-// False too when it was to be launched and that failed. The list of packages is read once, until the next function.
+// False too when it was to be launched and that failed. The list of packages is read once, until
+// CheckPackageAppIsPresentFinalize.
 bool CheckPackageAppIsPresent(std::string_view package, bool launchIfPresent = false);
 void CheckPackageAppIsPresentFinalize();
 

@@ -1,6 +1,7 @@
 #include "core/text/StringUtils.h"
 
 #include "engine/system/Strings.h"
+#include "engine/web/WebForm.h"
 
 #include <nettle/base16.h>
 #include <nettle/md5.h>
@@ -58,16 +59,7 @@ std::string Capitalize(std::string_view text) {
     return ToUpper(text.substr(0, rest)).append(text.substr(rest));
 }
 
-std::string EscapeURL(std::string_view text) {
-    constexpr std::string_view marks = "-_.~", hex = "0123456789ABCDEF";
-    std::string escaped;
-    for (char c : text) {
-        bool plain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
-        if (plain || marks.find(c) != marks.npos) escaped += c;
-        else escaped += {'%', hex[uint8_t(c) >> 4], hex[c & 15]};
-    }
-    return escaped;
-}
+std::string EscapeURL(std::string_view text) { return WebForm::Escape(std::string(text)); }
 
 std::string Md5Sum(std::string_view text, std::string_view salt) {
     std::string salted = std::string(text).append(salt), hex(MD5_DIGEST_SIZE * 2, '0');

@@ -10,7 +10,7 @@ class Clocks : public Component {
 public:
     static constexpr int DayStartHour = 5;
     // Of the calendar. A saved moment of the game clock is read within it, so that sums of moments can't overflow.
-    static constexpr int64_t LastSecond = 315'537'897'599;
+    static constexpr int64_t LastSecond = DateTime::LastSecond;
 
     // As of this frame, or of the return from the background; 0 until the service has woken.
     static int64_t Time() { return time; }

@@ -5,7 +5,7 @@
 
 namespace chrono = std::chrono;
 
-static constexpr int64_t unixEpoch = 62'135'596'800, lastSecond = 315'537'897'599;
+static constexpr int64_t unixEpoch = 62'135'596'800;
 static constexpr int64_t ticksPerDay = DateTime::SecondsPerDay * DateTime::TicksPerSecond;
 static constexpr chrono::sys_days firstDay = chrono::year(1) / 1 / 1;
 static constexpr uint64_t localMark = 1ull << 63, utcMark = 1ull << 62, tickBits = utcMark - 1;
@@ -22,7 +22,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 
 DateTime DateTime::FromTicks(int64_t ticks) {
     DateTime value;
-    value.ticks = Clamp(ticks, 0, (lastSecond + 1) * TicksPerSecond - 1);
+    value.ticks = Clamp(ticks, 0, (LastSecond + 1) * TicksPerSecond - 1);
     return value;
 }
 
@@ -46,7 +46,7 @@ DateTime DateTime::FromBinary(int64_t binary) {
 
 // Whole seconds and their fraction go apart: a double can't hold every count of ticks.
 DateTime DateTime::AddSeconds(double seconds) const {
-    int64_t whole = Clamp(TruncateTo<int64_t>(seconds), -lastSecond, lastSecond);
+    int64_t whole = Clamp(TruncateTo<int64_t>(seconds), -LastSecond, LastSecond);
     return FromTicks(ticks + whole * TicksPerSecond + RoundTo<int64_t>(std::fmod(seconds, 1) * TicksPerSecond));
 }
 

@@ -4,6 +4,7 @@
 class DateTime {
 public:
     static constexpr int64_t TicksPerSecond = 10'000'000, SecondsPerDay = 86'400;
+    static constexpr int64_t LastSecond = 315'537'897'599;  // of the year 9999
 
     DateTime() = default;
     // A month or a day beyond its range runs on into the next.

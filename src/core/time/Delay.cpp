@@ -4,11 +4,11 @@
 #include "core/time/ConditionQueue.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "engine/system/Threads.h"
 
 FIELDS(Delay)
 
 static constexpr float checkDelay = 0.05f;
-static const std::thread::id mainThread = std::this_thread::get_id();
 static std::mutex postedLock;
 static std::vector<Callback<>> posted;
 
@@ -39,7 +39,7 @@ void Delay::Call(Callback<> action) {
 }
 
 void Delay::CallIn(Callback<> action, float seconds) {
-    if (std::this_thread::get_id() != mainThread) Call(Callback<>([=] { CallIn(action, seconds); }));
+    if (!IsMainThread()) Call(Callback<>([=] { CallIn(action, seconds); }));
     else if (instance) instance->CallTimeout([=] { Call(action); }, seconds);
 }
 

@@ -1,10 +1,9 @@
 #include "core/time/MainThread.h"
 
 #include "core/time/Delay.h"
-
-static const std::thread::id gameThread = std::this_thread::get_id();
+#include "engine/system/Threads.h"
 
 void MainThread::Run(Callback<> action) {
-    if (std::this_thread::get_id() == gameThread) action();
+    if (IsMainThread()) action();
     else Delay::Call(std::move(action));
 }

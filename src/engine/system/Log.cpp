@@ -1,8 +1,8 @@
 #include "engine/system/Log.h"
+#include "engine/system/Threads.h"
 
 namespace Engine::Log {
 
-static const std::thread::id mainThread = std::this_thread::get_id();
 static std::mutex mutex;
 static std::vector<LogLine> fromOtherThreads;
 static std::atomic<int> errors;
@@ -18,7 +18,7 @@ void Write(LogType type, std::string_view message, const Object* context) {
     LogLine line{type, std::string(message), context ? context->LogName() : ""};
     errors += type >= LogType::Error;
     std::fputs(Format(context ? "{0}: {1} ({2})\n" : "{0}: {1}\n", type, message, line.trace).c_str(), stderr);
-    if (std::this_thread::get_id() == mainThread) return Deliver(line);
+    if (IsMainThread()) return Deliver(line);
     std::lock_guard lock(mutex);
     fromOtherThreads.push_back(std::move(line));
 }
