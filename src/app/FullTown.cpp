@@ -1,20 +1,19 @@
 #include "app/FullTown.h"
 
-#include "app/StartingLevel.h"
+#include "app/NewFarm.h"
 #include "core/time/Clocks.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/scene/Templates.h"
 #include "engine/system/DataFiles.h"
 #include "entities/producers/EntityProducer.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/EntityPlacements.h"
+#include "town/roads/Highway.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 namespace FullTown {
 
 namespace {
-
-constexpr float StreetWidth = 3;
-constexpr Vector2 StreetOrigin{-0.5f, -5.5f};
 
 bool isWanted = false;
 
@@ -22,6 +21,7 @@ JsonObject Data() { return DataFiles::Read("towns/full.json").AsObject(); }
 Vector2 PlaceOf(const JsonValue& pair) {
     return {pair.AsArray()[0].As<float>().value(), pair.AsArray()[1].As<float>().value()};
 }
+const RoadBase& Street() { return *Templates::Find("roads/Roads")->GetComponentBelow<Highway>(true); }
 Rect Around(Vector2 middle, Vector2 size) { return Rect::Between(middle - size * 0.5f, middle + size * 0.5f); }
 
 Rect GroundOf(const EntityData& kind, Vector2 middle) {
@@ -33,8 +33,8 @@ Rect GroundOf(const EntityData& kind, Vector2 middle) {
 class Buildings {
 public:
     explicit Buildings(const JsonObject& town) {
-        for (const JsonValue& street : town.GetArray("streets"))
-            taken.push_back(Around(PlaceOf(street), Vector2(StreetWidth)));
+        const Vector2 piece(Street().CellWidth, Street().CellHeight);
+        for (const JsonValue& street : town.GetArray("streets")) taken.push_back(Around(PlaceOf(street), piece));
         int number = 0;
         for (const auto& [name, places] : town.GetObject("buildings")) {
             const EntityData* kind = EntityDatabase::Instance()[name];
@@ -78,9 +78,10 @@ private:
 };
 
 JsonObject Streets(const JsonObject& town) {
+    const Vector3 origin = Street().GetObject().LocalPosition();
     JsonArray points;
     for (const JsonValue& street : town.GetArray("streets")) {
-        const Vector2 point = PlaceOf(street) - StreetOrigin;
+        const Vector2 point = PlaceOf(street) - Vector2(origin.x, origin.z);
         points.Add(JsonArray({point.x, point.y, false}));
     }
     return {{"highway", JsonObject{{"highway", points}}}};
@@ -103,7 +104,7 @@ void Write(Player&, ProfileDictionary& profile) {
 }
 
 void Set() {
-    StartingLevel::Set(Data().Get("level", 1));
+    NewFarm::BeginAt(Data().Get("level", 1));
     isWanted = true;
     Player::OnNewProfile.AddOnce<&Write>();
 }

@@ -2,7 +2,6 @@
 
 #include "app/LoadingScreen.h"
 #include "app/NamedThings.h"
-#include "app/StartingLevel.h"
 #include "camera/GameCamera.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -13,6 +12,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/StartingLevel.h"
 
 namespace GameScript {
 

@@ -1,8 +1,8 @@
 #include "app/FullTown.h"
 #include "app/GameScript.h"
+#include "app/NewFarm.h"
 #include "app/Options.h"
 #include "app/Preview.h"
-#include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "engine/draw/PictureEntry.h"
 #include "engine/draw/Sheet.h"
@@ -17,8 +17,6 @@
 #include "online/network/StandInServer.h"
 
 #include <iostream>
-
-static constexpr const char* title = "Farm and Town";
 
 static TouchScript ReadTouches(const std::string& file) {
     if (file.empty()) return {};
@@ -44,34 +42,35 @@ static std::unique_ptr<StandInServer> StartServer(const Options& options) {
     return options.online ? std::make_unique<StandInServer>(Disk::SaveFolder() / "server") : nullptr;
 }
 
-static void Begin(const Options& options) {
-    Sheet::Get().Reserve(Sheet::PagesOfTown);
-    Startup::BeforeFirstScene();
-    if (options.town) FullTown::Set();
-    else if (options.level) StartingLevel::Set(*options.level);
-    if (!options.show.empty()) Preview::Show(options.show);
-    else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
-    Startup::AfterFirstScene();
-    if (!options.open.empty()) Preview::OpenWindow(options.open);
-}
+// The game from its start to its end, as the options want it.
+struct Session {
+    Session(const Options& options, AppWindow::Kind window) : server(StartServer(options)) {
+        AppWindow& opened = application.OpenWindow(window, options.size, "Farm and Town");
+        if (const PictureEntry* barn = PictureEntry::Find("storage_barn")) opened.SetIcon(barn->ReadPixels());
+        Sheet::Get().Reserve(Sheet::PagesOfTown);
+        Startup::BeforeFirstScene();
+        if (options.town) FullTown::Set();
+        else if (options.level) NewFarm::BeginAt(*options.level);
+        if (!options.show.empty()) Preview::Show(options.show);
+        else Scenes::Load(options.scene.empty() ? Startup::FirstScene : options.scene);
+        Startup::AfterFirstScene();
+        if (!options.open.empty()) Preview::OpenWindow(options.open);
+    }
 
-static void ShowIcon(AppWindow& window) {
-    if (const PictureEntry* barn = PictureEntry::Find("storage_barn")) window.SetIcon(barn->ReadPixels());
-}
+    SaveFolderLock lock;
+    std::unique_ptr<StandInServer> server;
+    Application application;
+};
 
 static void Play(const Options& options, TouchScript touches) {
-    SaveFolderLock lock;
-    auto server = StartServer(options);
-    Application application;
-    ShowIcon(application.OpenWindow(AppWindow::Kind::OnDisplay, options.size, title));
-    Begin(options);
-    application.Run([&] { touches.Play(); });
+    Session session(options, AppWindow::Kind::OnDisplay);
+    session.application.Run([&] { touches.Play(); });
 }
 
 static constexpr double frame = 1.0 / 60;
 
 static void PlayToTheEnd(TouchScript touches) {
-    for (; !touches.IsOver(); FrameLoop::Run(frame)) touches.Play();
+    for (; !touches.IsOver() && !Application::IsQuitting(); FrameLoop::Run(frame)) touches.Play();
 }
 
 // Time passes as fast as the frames can be computed, and only those for pictures are drawn. It stands still while the
@@ -82,14 +81,12 @@ static void TakePicture(const Options& options) {
     Clock::SetManual(Clock::UnixNow(), Clock::UtcOffset(Clock::UnixNow()));
     Random::Seed(1);
 
-    SaveFolderLock lock;
-    auto server = StartServer(options);
-    Application application;
-    application.OpenWindow(AppWindow::Kind::OffScreen, options.size, title);
-    Begin(options);
+    Session session(options, AppWindow::Kind::OffScreen);
     PlayToTheEnd(std::move(touches));
-    for (std::string line; fromInput && std::getline(std::cin, line);) PlayToTheEnd(GameScript::Read(line));
-    for (int frames = RoundTo(options.seconds.value_or(2) / frame); frames > 0; --frames) FrameLoop::Run(frame);
+    for (std::string line; fromInput && !Application::IsQuitting() && std::getline(std::cin, line);)
+        PlayToTheEnd(GameScript::Read(line));
+    int framesLeft = RoundTo(options.seconds.value_or(2) / frame);
+    for (; framesLeft > 0 && !Application::IsQuitting(); --framesLeft) FrameLoop::Run(frame);
     GameScript::SavePicture(options.shot);
 }
 

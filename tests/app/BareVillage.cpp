@@ -2,7 +2,6 @@
 
 #include "app/Holdings.h"
 #include "app/Sights.h"
-#include "app/StartingLevel.h"
 #include "camera/GameCamera.h"
 #include "core/time/Delay.h"
 #include "engine/system/Screen.h"
@@ -19,6 +18,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/StartingLevel.h"
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "ui/pointers/FloatingElement.h"

@@ -1,5 +1,5 @@
 #include "app/Holdings.h"
-#include "app/StartingLevel.h"
+#include "app/NewFarm.h"
 #include "app/StoredProfileTest.h"
 #include "app/Vandal.h"
 #include "engine/object/Task.h"
@@ -127,7 +127,7 @@ protected:
 
 TEST_F(SlowDamagedAnswers, NeitherStopTheGameNorTouchTheFarm) {
     StartEngine();
-    StartingLevel::Set(12);
+    NewFarm::BeginAt(12);
     Start();
     SocialManager::FacebookLogin();
     RunFor(1);

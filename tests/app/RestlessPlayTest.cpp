@@ -4,8 +4,8 @@
 #include "app/FullTown.h"
 #include "app/GameScript.h"
 #include "app/LoadChecks.h"
+#include "app/NewFarm.h"
 #include "app/RestlessPlayer.h"
-#include "app/StartingLevel.h"
 #include "app/Startup.h"
 #include "app/WindowWays.h"
 #include "core/CoreServices.h"
@@ -249,7 +249,7 @@ TEST_P(RestlessPlay, NothingBreaksSticksOrIsLost) {
 TEST_P(RestlessPlay, NorOnAYoungerFarm) {
     server.emplace();
     StartEngine();
-    StartingLevel::Set(2 + GetParam() * 7 % 18);
+    NewFarm::BeginAt(2 + GetParam() * 7 % 18);
     Start();
     PlayAllRounds(8);
 }

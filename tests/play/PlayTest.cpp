@@ -2,7 +2,7 @@
 
 #include "app/GameScript.h"
 #include "app/NamedThings.h"
-#include "app/StartingLevel.h"
+#include "app/NewFarm.h"
 #include "app/Startup.h"
 #include "core/CoreServices.h"
 #include "engine/object/Task.h"
@@ -68,7 +68,7 @@ void PlayTest::Launch() {
 
 void PlayTest::Launch(int level) {
     StartEngine();
-    StartingLevel::Set(level);
+    NewFarm::BeginAt(level);
     Launch();
 }
 

@@ -1,9 +1,9 @@
 #include "app/NamedThings.h"
-#include "app/StartingLevel.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorials.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/StartingLevel.h"
 #include "support/TestInterface.h"
 
 using testing::ElementsAre;

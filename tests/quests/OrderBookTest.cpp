@@ -1,8 +1,8 @@
-#include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
 #include "quests/OrdersTest.h"
 #include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestManager.h"
+#include "state/player/StartingLevel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

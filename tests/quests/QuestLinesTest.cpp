@@ -1,5 +1,5 @@
 #include "QuestsTest.h"
-#include "app/StartingLevel.h"
+#include "app/NewFarm.h"
 #include "camera/InputRestrictions.h"
 #include "core/Messages.h"
 #include "quests/lines/UnlockConditionQuests.h"
@@ -210,7 +210,7 @@ TEST_F(QuestLines, AFarmThatBeginsAtALevelHasTheEarlierQuestsBehindIt) {
     Quest('b', R"("Level": 3, "RequiredQuests": ["a"])");
     Data("settings/PlayerExperience.json", R"({ "levels": [ { "Level": 1 } ] })");
     Start(Line("ab"));
-    StartingLevel::Set(3);
+    NewFarm::BeginAt(3);
     Await(Me().Load({}));
     EXPECT_EQ(Heard(), "+b");
 }

@@ -1,11 +1,11 @@
 #include "entities/repair/Repairs.h"
 
-#include "app/StartingLevel.h"
 #include "economy/shop/NewsReport.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/player/Player.h"
+#include "state/player/StartingLevel.h"
 
 namespace {
 

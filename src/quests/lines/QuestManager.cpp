@@ -1,12 +1,12 @@
 #include "quests/lines/QuestManager.h"
 
-#include "app/StartingLevel.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/StartingLevel.h"
 
 FIELDS(QuestManager, isEnabled, MaxQuestsActive, QuestGroups)
 

@@ -1,12 +1,12 @@
 #include "quests/orders/Tasks.h"
 
-#include "app/StartingLevel.h"
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/orders/TaskDatabase.h"
+#include "state/player/StartingLevel.h"
 
 FIELDS(Tasks, QuestWaitTime, AppearLevel)
 

@@ -1,6 +1,5 @@
 #include "services/bank/SpecialOffers.h"
 
-#include "app/StartingLevel.h"
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "economy/boosters/ExVIP.h"
@@ -8,6 +7,7 @@
 #include "quests/lines/QuestManager.h"
 #include "services/bank/VirtualGood.h"
 #include "state/player/PlayerData.h"
+#include "state/player/StartingLevel.h"
 
 FIELDS(SpecialOffers, Conditions, OfferCooldown, Offers)
 

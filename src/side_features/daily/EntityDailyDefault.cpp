@@ -1,12 +1,12 @@
 #include "side_features/daily/EntityDailyDefault.h"
 
-#include "app/StartingLevel.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/Repairs.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/player/StartingLevel.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntityDailyDefault)

@@ -1,6 +1,5 @@
 #include "windows/settings/UIVoteInterface.h"
 
-#include "app/StartingLevel.h"
 #include "core/Messages.h"
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
@@ -15,6 +14,7 @@
 #include "state/conditions/ExQueueConditions.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/PlayerData.h"
+#include "state/player/StartingLevel.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
 #include "windows/settings/UISettingsInterface.h"

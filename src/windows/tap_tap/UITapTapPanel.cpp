@@ -1,6 +1,5 @@
 #include "windows/tap_tap/UITapTapPanel.h"
 
-#include "app/StartingLevel.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/production/ComponentJobQueueDataHelper.h"
@@ -21,6 +20,7 @@
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
+#include "state/player/StartingLevel.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/windows/WindowBackground.h"
 #include "ui_widgets/buttons/PriceButton.h"

@@ -1,10 +1,10 @@
 #include "world/areas/AreaSavedata.h"
 
-#include "app/StartingLevel.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "state/player/StartingLevel.h"
 #include "world/areas/AreaInfoByOrder.h"
 #include "world/areas/AreaManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/object/Event.h"
 #include "state/items/DisplayType.h"
 
-// For whoever develops the game: a new farm that begins at some level, with the means to try what that level opens.
+// For whoever develops the game: a new farm may begin at some level, with the means to try what that level opens.
 namespace StartingLevel {
 
 // Here a feature says what being at that level means for it: what is repaired, bought or done by then. Subscribe in
@@ -12,10 +12,9 @@ namespace StartingLevel {
 // them, without effects: the entities may have no views yet. A Tutorial only needs its "level".
 inline Event<int /*level*/> OnReached;
 
-// For the next new profile of the local player; a saved one stays as it is. Throws at a level that the game lacks.
-void Set(int level);
-
 // Into the local player's storage, which is enlarged until it holds them.
 void Give(int itemId, double count, DisplayType display = DisplayType::Hidden);
+// Money, and some of all goods of the levels up to that one.
+void GiveMeans(int level);
 
 }
