@@ -1,6 +1,8 @@
 #include "play/PlayTest.h"
 #include "play/simulated/Report.h"
 #include "play/simulated/SimulatedPlayer.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
 #include "services/ads/AdMediation.h"
 #include "state/items/ItemDatabase.h"
 
@@ -29,6 +31,16 @@ protected:
             EXPECT_TRUE(taken > 0.75 * minutes - 2 && taken < 1.15 * minutes)
                 << "Level " << level << " after " << taken;
         }
+        ExpectTheStoryToEndInTime(player.GetDiary());
+    }
+
+    static void ExpectTheStoryToEndInTime(const Simulated::Diary& diary) {
+        const QuestDatabase& quests = QuestDatabase::Instance();
+        EXPECT_TRUE(QuestManager::Current()->IsComplete(quests["harvest_feast"])) << "The last level came before it";
+        for (const QuestList* line : QuestManager::Current()->AllQuests())
+            for (const Simulated::Diary::QuestReport& quest : diary.Quests())
+                if ((line->Key == "story" || line->Key == "feast") && line->Contains(quests[quest.Name]))
+                    EXPECT_LT(quest.Seconds, 2.5 * Hour) << quest.Name << " holds up its line";
     }
 };
 

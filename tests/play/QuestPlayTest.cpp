@@ -1,5 +1,6 @@
 #include "core/language/Language.h"
 #include "economy/experience/PlayerExperience.h"
+#include "game_steps/achievements/AchievementManager.h"
 #include "play/PlayTest.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
@@ -7,6 +8,7 @@
 #include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
+#include "state/entities/EntityData.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/level_up/UILevelUpInterface.h"
@@ -36,12 +38,33 @@ TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {
 TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
     Launch(6);
     QuestManager& quests = *QuestManager::Current();
+    PlayerItems::Current()->GetStorage("barn").SetStorageLevel(0);
     quests.MarkComplete(QuestDatabase::Instance()["small_paws"]);
     Play("wait 2\ntap questGiver/panel\nwait 2");
     ASSERT_EQ(quests.QuestPending(), QuestDatabase::Instance()["bigger_barn"]);
     Play("buy bundle_endless_barn\ntap TestStore/buy\nwait 2\ntap questGiver/panel\nwait 0.5");
     EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
     EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()["bigger_barn"]));
+}
+
+TEST_F(QuestPlay, NobodyIsAskedForWhatHeDidBeforeAndIsPaidAllTheSame) {
+    auto accept = [](const char* earlier, const char* quest) {
+        SCOPED_TRACE(quest);
+        QuestManager& quests = *QuestManager::Current();
+        if (earlier) quests.MarkComplete(QuestDatabase::Instance()[earlier]);
+        Play("wait 2\ntap questGiver/panel\nwait 0.5");
+        EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()[quest]));
+    };
+    Launch(6);
+    const double coins = Count("coins");
+    accept("small_paws", "bigger_barn");
+    EXPECT_GT(Count("coins"), coins);
+
+    Launch(7);
+    Play("give wheat 200");
+    for (Achievement* achievement : AchievementManager::Current()->Achivements())
+        while (achievement->CanClaim()) achievement->GetReward();
+    accept(nullptr, "book_of_deeds");
 }
 
 TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForBeforeHisEyes) {

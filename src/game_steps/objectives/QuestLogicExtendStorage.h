@@ -18,6 +18,8 @@ public:
     std::string StorageTag;  // the storage's name; any storage without one
 
     bool ShouldAbandon() override;
+    // The next step costs more, and he may not need it for long.
+    bool IsOwned() override { return StorageLevel() >= std::max(Level, 1); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     JsonObject Serialize() override;

@@ -68,7 +68,8 @@ void Customers::FillBoxesOf(EntityMultiDelivery& yard) {
 
 void Customers::FeedCreature() {
     for (const Ref<EntityGrot>& creature : All<EntityGrot>())
-        if (const SharedOrder meal = creature->Quest(); meal && creature->IsAwake() && meal->Ready())
+        if (const SharedOrder meal = creature->Quest();
+            meal && creature->IsAwake() && meal->Ready() && needs.MayFill(*meal))
             Do("feed the creature", 4, [&] {
                 Items().RemoveItems(QuestHelper::ToItems(meal->Tasks));
                 creature->PlayComplete();
@@ -87,7 +88,8 @@ void Customers::SendTourists() {
             const bool isIn = tourist->CurrentEntityState() == EntityState::NONE;
             if (isIn) Do("tourists' presents", 2, [&] { return tourist->TakePresent(), true; });
         } else if (const SharedOrder order = tourist->Quest()) {
-            if (tourist->ViewObject() || tourist->Job()->GotJob() || !order->Ready()) continue;
+            if (tourist->ViewObject() || tourist->Job()->GotJob() || !order->Ready() || !needs.MayFill(*order))
+                continue;
             Do("serve tourists", 3,
                [&] { return Items().RemoveItems(QuestHelper::ToItems(order->Tasks)) && (tourist->StartJob(), true); });
         } else {

@@ -87,7 +87,7 @@ void Diary::NoteQuests() {
         const auto& [quest, begun] = entry;
         if (std::ranges::any_of(running, [&](const QuestActionsOrder* each) { return each->OwnerQuest == quest; }))
             return false;
-        quests.push_back({quest->Name(), quest->Level, Level(), played - begun});
+        quests.push_back({quest->Name(), quest->Level, Level(), played - begun, played});
         return true;
     });
 }

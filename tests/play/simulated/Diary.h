@@ -24,7 +24,7 @@ public:
     struct QuestReport {
         std::string Name;
         int Level = 1, DoneAt = 1;
-        double Seconds = 0;
+        double Seconds = 0, Ended = 0;
     };
 
     // What he does takes him these seconds. False when there was nothing to do.

@@ -44,7 +44,10 @@ void FarmWork::Sow() {
             // Without a need he sows the slowest, up to a small store of each.
             const double lacking = needs.Lacking(recipe->Item.Id());
             const bool isForStore = lacking > -SmallStore && Items().GetStorage(recipe->Item.Id()).Room() > SmallStore;
-            const double worth = lacking > 0 ? 1e6 + lacking : isForStore ? recipe->Time : 0;
+            const double owed = needs.LackingForQuests(recipe->Item.Id());
+            // The seeds are of the same kind.
+            if (owed <= 0 && !needs.CanSpareFromQuests(recipe->Components)) continue;
+            const double worth = owed > 0 ? 1e9 + owed : lacking > 0 ? 1e6 + lacking : isForStore ? recipe->Time : 0;
             if (worth <= urgency) continue;
             chosen = recipe;
             urgency = worth;
@@ -65,18 +68,26 @@ void FarmWork::FeedAnimals() {
 void FarmWork::StartJobs() {
     for (const Ref<EntityProducer>& maker : All<EntityProducer>()) {
         if (!maker || IsField(*maker)) continue;
+        auto isOwed = [this](const ItemCraftData* recipe) {
+            return recipe->Level <= Level() && needs.LackingForQuests(recipe->Item.Id()) > 0;
+        };
         while (maker && !maker->Jobs()->IsFull()) {
             const ItemCraftData* chosen = nullptr;
             double best = 0;
+            // What a quest waits for finds a free place as soon as its parts are there.
+            const bool keepsPlace = maker->Jobs()->GotJob() && std::ranges::any_of(maker->Jobs()->RecipeList, isOwed);
             for (const ItemCraftData* recipe : maker->Jobs()->RecipeList) {
                 if (recipe->Level > Level() || recipe->Components.empty() || !maker->CanStart(recipe)) continue;
                 // A shop's goods must not be those that somebody has ordered.
                 const bool isSale = recipe->Item.Id() == Item::CoinID();
                 if (isSale && !needs.CanSpare(recipe->Components) && !IsAskedToWork(*maker)) continue;
+                if (!isSale && !isOwed(recipe) && (keepsPlace || !needs.CanSpareFromQuests(recipe->Components)))
+                    continue;
+                const double price = recipe->Item.Data()->BasicPrice;
                 const double worth = isSale                                  ? 1
                                      : needs.Lacking(recipe->Item.Id()) <= 0 ? 0
-                                     : needs.IsUrgent(recipe->Item.Id())     ? 1e6
-                                                                             : recipe->Item.Data()->BasicPrice;
+                                     : isOwed(recipe)                        ? 1e6 + price
+                                                                             : price;
                 if (worth <= best) continue;
                 chosen = recipe;
                 best = worth;

@@ -4,6 +4,7 @@
 #include "entities/construction/EntityBuilder.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
+#include "game_steps/objectives/QuestLogicCollect.h"
 #include "game_steps/objectives/QuestLogicDoJob.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestManager.h"
@@ -22,12 +23,17 @@ std::vector<ComponentJobQueueData*> Queues() {
     return queues;
 }
 
+// What he is to bring has to be there still when all the rest is done.
+static bool IsOpen(const QuestLogic* task) {
+    auto* collect = dynamic_cast<const QuestLogicCollect*>(task);
+    return !task->IsComplete() || (collect && collect->QuestKind == QuestLogicCollect::Kind::Bring);
+}
+
 std::vector<Ref<QuestLogic>> OpenTasks() {
     std::vector<Ref<QuestLogic>> open;
     for (const QuestActionsOrder* quest : QuestManager::Current()->ActiveQuests())
         if (const QuestActions* stage = quest->Active())
-            std::ranges::copy_if(stage->logic, std::back_inserter(open),
-                                 [](const QuestLogic* task) { return !task->IsComplete(); });
+            std::ranges::copy_if(stage->logic, std::back_inserter(open), &IsOpen);
     return open;
 }
 

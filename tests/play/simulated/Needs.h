@@ -12,27 +12,31 @@ namespace Simulated {
 class Needs {
 public:
     void Plan(const ItemList& savingFor);
+    enum class Purpose { Store, Order, Quest };
     // With what it is made of.
-    void Want(const Item& item, bool isForQuest = false);
+    void Want(const Item& item, Purpose purpose = Purpose::Store);
     // He has begun to make it.
     void Expect(const Item& item) { coming[item.Id()] += item.Count(); }
 
     double Wanted(int itemId) const;
     // Less what he has, and what is being made.
     double Lacking(int itemId) const;
-    // A quest asks for it.
-    bool IsUrgent(int itemId) const { return urgent.contains(itemId); }
+    // Of what a quest asks for, and of what that is made of.
+    double LackingForQuests(int itemId) const;
     // No order lacks it then.
-    bool CanSpare(const ItemList& goods) const;
+    bool CanSpare(const ItemList& goods) const { return IsLeft(ordered, goods); }
+    bool CanSpareFromQuests(const ItemList& goods) const { return IsLeft(promised, goods); }
     bool MayFill(const QuestInfo& order) const;
     // Without one of these he can't make what a quest asks for.
     const std::vector<EntityData*>& MissingMakers() const { return missingMakers; }
 
 private:
-    void WantFor(const QuestLogic& task);
+    using Counts = std::map<int, double>;
 
-    std::map<int, double> wanted, ordered, coming;
-    std::set<int> urgent;
+    void WantFor(const QuestLogic& task);
+    static bool IsLeft(const Counts& reserved, const ItemList& goods);
+
+    Counts wanted, ordered, promised, coming;
     std::vector<EntityData*> missingMakers;
 };
 

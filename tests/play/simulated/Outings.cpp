@@ -6,6 +6,7 @@
 #include "game_economy/mine/ToolLogic.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "game_steps/achievements/AchievementManager.h"
+#include "game_steps/objectives/QuestLogicCollect.h"
 #include "play/simulated/Knowledge.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestManager.h"
@@ -83,13 +84,17 @@ void Outings::DecorateTree() {
 void Outings::Trade(EntityTrader& market) {
     if (!market.IsRepaired() || !market.IsAvailable()) return;
     for (const EntityTrader::ItemFlagged& offer : std::vector(market.Items()))
-        if (!offer->IsBought && needs.IsUrgent(offer.Id()) && needs.Lacking(offer.Id()) > 0 &&
+        if (!offer->IsBought && needs.LackingForQuests(offer.Id()) > 0 &&
             market.CanBuy(offer) == EntityTrader::Result::Success)
             Do("buy at the market", 5, [&] { return market.Buy(offer, false, nullptr); });
     if (market.IsPendingReward()) Do("sell at the market", 2, [&] { return market.GetReward(); });
     if (!market.IsSold()) return;
-    // What he has too much of.
+    // What a quest wants to be sold there, and what he has too much of.
     int slot = 0;
+    for (const QuestLogic* task : OpenTasks())
+        if (auto* sale = dynamic_cast<const QuestLogicCollect*>(task); sale && sale->SpentAt == &market.GetEntityData())
+            if (const double count = std::min(Items().ItemCount(sale->Item.Id()), sale->Item.Count()); count > 0)
+                market.SellingLoad(slot++, Item(sale->Item.Id(), count));
     for (const ItemStorage* storage : Items().Storages()) {
         if (storage->Unlimited() || storage->Room() > 0.3 * storage->MaxCapacity()) continue;
         for (const Item& held : storage->GetItems()) {

@@ -64,10 +64,10 @@ std::string Offers() {
 }
 
 std::string Quests(const Diary& diary) {
-    std::string text = "\nquest | of level | done at | min\n";
+    std::string text = "\nquest | of level | done at | after min | min\n";
     for (const Diary::QuestReport& quest : diary.Quests())
-        text +=
-            Cells("%-26s | %2d | %2d | %6.1f\n", quest.Name.c_str(), quest.Level, quest.DoneAt, quest.Seconds / Minute);
+        text += Cells("%-26s | %2d | %2d | %6.1f | %6.1f\n", quest.Name.c_str(), quest.Level, quest.DoneAt,
+                      quest.Ended / Minute, quest.Seconds / Minute);
     return text;
 }
 
