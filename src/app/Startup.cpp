@@ -64,7 +64,6 @@ void Startup::BeforeFirstScene() {
     VIP::Install();
     PlayerExperience::Install();
     EntityAnimal::Install();
-    SeedReminder::Install();
     EffectsImplementation::Init();
     Sound::Install();
     SafetyZones::Init();

@@ -1,6 +1,7 @@
 #include "PlayTest.h"
 
 #include "camera/GameCamera.h"
+#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/BoxCollider.h"
@@ -101,6 +102,15 @@ TEST_F(BuyingLand, PickingSomethingUpClosesTheTimer) {
     Play("down field\nwait 2");
     ASSERT_TRUE(Map::IsDragging());
     EXPECT_FALSE(FindWidget("Progress/title"));
+}
+
+TEST_F(BuyingLand, WhoBuildsOnLandThatIsntHisIsToldSo) {
+    Launch(4);
+    Play("look @13,15\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @19,13 1\nwait 0.5");
+    EXPECT_EQ(Message(), Language::Get("DragOnUnbought"));
+    Map::Instance()->DragCancel(true);
+    Play("look @20,8\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @25,4 1\nwait 0.5");
+    EXPECT_EQ(Message(), Language::Get("DragOnPublic"));
 }
 
 TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {

@@ -49,6 +49,18 @@ TEST_F(LessonsInTurn, ThoseDueTogetherComeOneAfterTheOtherAndEachIsHeard) {
         EXPECT_GT(heard[std::string(Language::Get(line))], 2) << line;
 }
 
+TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
+    LaunchWithLessons(4, {});
+    RunFor(10);
+    EXPECT_FALSE(FindWidget("Guide/line")) << "He has enough";
+    Harvest();
+    for (int gifts : {1, 0}) {
+        Play(Format("give wheat {0}", 1 - Count("wheat")));
+        RunFor(30);
+        EXPECT_EQ(Count("wheat"), 1 + 8 * gifts);
+    }
+}
+
 TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNextIsThere) {
     static auto waiting = []() -> EntityCustomer* {
         for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())

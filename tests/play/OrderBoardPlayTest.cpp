@@ -2,6 +2,7 @@
 #include "camera/sound/Sound.h"
 #include "core/language/Language.h"
 #include "economy/boosters/VIP.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_economy/board/EntityBoard.h"
 #include "game_economy/vehicles/Heli3D.h"
 #include "play/PlayTest.h"
@@ -48,19 +49,22 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     EXPECT_EQ(Count("coins"), coins + pay);
 }
 
-TEST_F(OrderBoardPlay, WhoHandsOverNearlyAllSeedsHearsOfIt) {
+TEST_F(OrderBoardPlay, WhoIsAboutToHandOverNearlyAllSeedsIsWarned) {
     Launch(2);
     Harvest();
     const ItemData* wheat = ItemDatabase::Instance()["wheat"];
-    for (const double left : {6, 2}) {
-        for (const SharedOrder& order : Board().Tasks) order->Tasks = {QuestTask(Item(wheat, 4))};
+    for (const SharedOrder& order : Board().Tasks) order->Tasks = {QuestTask(Item(wheat, 4))};
+    auto isWarned = [&](double left) {
         PlayerItems::Current()->RemoveItem(wheat->id, Count("wheat") - left - 4);
-        Play("look order_board\ntap order_board\nwait 1\ntap Board/send\nwait 1");
-        EXPECT_EQ(Count("wheat"), left);
-        EXPECT_EQ(SoaringText::Instance()->Shows(Language::Get("few_seeds", "Wheat")), left < 3);
-        ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
-        Play("tap order_board\nwait 3");
-    }
+        Play("look order_board\ntap order_board\nwait 1");
+        const std::string warning = TextOf("Board/ofSeeds");
+        Play("tap Board/close\nwait 1");
+        return warning == Language::Get("leaves_few_seeds");
+    };
+    EXPECT_FALSE(isWarned(6));
+    EXPECT_TRUE(isWarned(2));
+    Sow("wheat", {All("field")[0]});
+    EXPECT_FALSE(isWarned(1)) << "two more are growing";
 }
 
 TEST_F(OrderBoardPlay, AFullBarnIsOfferedLargerAndTheOrdersAreStillInReach) {

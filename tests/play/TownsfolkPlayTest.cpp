@@ -5,6 +5,7 @@
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
@@ -62,13 +63,31 @@ TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
     auto tapBeside = [&] {
         RunFor(4);  // a bubble gives room as well
         const Vector2 middle = WorldTouches::ScreenPoint(citizen.Position() + Vector3(0, 0.55f, 0));
-        const Ray ray = GameCamera::GetCamera()->ScreenToRay(middle - Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
+        const Ray ray =
+            GameCamera::GetCamera()->ScreenToRay(middle - Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
         const SceneObject* hit = Map::GetScreenPointObject(ray, 0);
         return hit && hit->IsChildOf(*citizen.ViewGameObject());
     };
     GameCamera::Instance()->Zoom(0.9f, true);
     FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
     EXPECT_TRUE(tapBeside());
+}
+
+TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {
+    Launch(3);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    Play("look dairy\nwait 1");
+    for (const char* opened : {"Customer/title", "Factory/title"}) {
+        citizen.StopMoving();
+        citizen.ViewGameObject()->SetPosition(The("dairy").Position() - Vector3(1.5f, 0, 1.5f));
+        RunFor(0.1);
+        WorldTouches::Tap(citizen.Position() + Vector3(0, 0.55f, 0));
+        RunFor(1);
+        EXPECT_TRUE(FindWidget(opened)) << opened;
+        Tidy();
+        citizen.TryRejectQuest();
+    }
 }
 
 TEST_F(Townsfolk, CitizensComeVisitHousesAndWalkThroughNone) {

@@ -372,6 +372,15 @@ TEST_F(Shop, TheHintListsProductsUntilTheNextTap) {
     EXPECT_TRUE(FindWidget("Shop/hint"));
 }
 
+TEST_F(Shop, TheHintOfABusinessTellsWhatItBuys) {
+    Start();
+    OpenAt("grocery");
+    TapWidget(PartOf("grocery", "card/info"));
+    RunFor(0.6);
+    EXPECT_EQ(WidgetAt<GUIList>("Shop/hint/goods").Count(), 2);
+    EXPECT_EQ(WidgetAt<GUIList>("Shop/hint/icons").Count(), 1);
+}
+
 TEST_F(Shop, TheHintLinksAnimalAndYard) {
     Start();
     Me().SetLevel(8);

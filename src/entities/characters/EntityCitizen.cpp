@@ -1,5 +1,6 @@
 #include "entities/characters/EntityCitizen.h"
 
+#include "camera/InputRestrictions.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
@@ -115,9 +116,18 @@ void EntityCitizen::OnViewEnable() {
     std::erase_if(freeTargets, [&](const EntityBase* entity) { return !entity || !TargetMatch(*entity); });
     StartMoving(nullptr);
     if (SceneObject* object = ViewGameObject()) object->SetLayer(LayersManager::clickerLayer);
+    InputRestrictions::ClickTransfer.AddOnce<&EntityCitizen::PassTapOn>(this);
+}
+
+// Who asks for nothing only greets: the tap was meant for the building that he walks past.
+void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
+    if (isLongPress || Quest() || tapped != ViewGameObject()) return;
+    SceneObject* behind = Map::GetScreenPointMapObject();
+    if (behind && InputRestrictions::IsClickAllowed(*behind)) tapped = behind;
 }
 
 void EntityCitizen::OnViewDisable() {
+    InputRestrictions::ClickTransfer.Remove<&EntityCitizen::PassTapOn>(this);
     if (target) ExList::AddOnce(freeTargets, target);
     // A view that stays behind would go on with it, after he is gone.
     pauseRoutine.Stop();
@@ -139,8 +149,7 @@ void EntityCitizen::StartTimer() {
 
 Routine EntityCitizen::RunTimer() {
     for (;; co_await NextFrame()) {
-        for (; Clocks::Time() < nextTimer; co_await Seconds(1))
-            nextTimer = Clocks::Bounded(nextTimer, QuestWaitTime());
+        for (; Clocks::Time() < nextTimer; co_await Seconds(1)) nextTimer = Clocks::Bounded(nextTimer, QuestWaitTime());
         auto free = PlayerEntities::Current()->GetEntities<EntityCitizen>(&EntityCitizen::CanTakeQuest).ToVector();
         if (!free.empty()) ExList::GetRandom(free)->TakeQuest();
         if (free.empty() || CurrentCustomers.size() >= MaxCustomers) break;

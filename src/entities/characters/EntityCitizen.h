@@ -87,6 +87,7 @@ private:
     static Routine RunTimer();
 
     void HoldNewQuest(SharedOrder order);
+    void PassTapOn(SceneObject*& tapped, bool isLongPress);
 
     bool MayHeadFor(const EntityBase& entity) const;
     void ChooseTarget();

@@ -5,6 +5,7 @@
 #include "core/time/Delay.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityYard.h"
+#include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
@@ -48,7 +49,21 @@ std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site) const {
     return free;
 }
 
-// Without a question after a drop, the bar is asked for only once the place was refused. A lesson says itself what to do.
+// A meadow that isn't his looks as free as his own.
+static std::string_view RefusalKey() {
+    Map* map = Map::Instance();
+    const IMapObject* site = Map::DraggedObject();
+    if (!map || !site) return "DragOn";
+    for (const Node* node : map->GetNodesInArea(Map::GetBoundingBox(site))) {
+        const Area* area = AreaManager::GetArea(AreaManager::AreaGet(node));
+        if (area && area->Mode == Area::AreaMode::Blocker) return "DragOnPublic";
+        if (area && !area->Unlocked()) return "DragOnUnbought";
+    }
+    return "DragOn";
+}
+
+// Without a question after a drop, the bar is asked for only once the place was refused. A lesson says itself what to
+// do.
 void SiteDragRules::TellRefusal(bool isAsking) {
-    if (isAsking && !GameCamera::IsRestricted(GameCamera::Restrictions::UI)) Messages::ShowKey("DragOn");
+    if (isAsking && !GameCamera::IsRestricted(GameCamera::Restrictions::UI)) Messages::ShowKey(RefusalKey());
 }

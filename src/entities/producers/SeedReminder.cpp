@@ -1,31 +1,23 @@
 #include "entities/producers/SeedReminder.h"
 
-#include "core/Messages.h"
-#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
+#include "economy/boosters/VIP.h"
 #include "entities/producers/EntityFarm.h"
-#include "quests/orders/QuestHelper.h"
-#include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
-#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 
-namespace {
+// From so many a whole farm is sown again within two or three harvests.
+static constexpr double MostNeeded = 4;
+static constexpr int SeedsOfAField = 2;
 
-// What grows soon gives new ones.
-bool IsShort(const Item& seeds) {
-    const double fields = double(PlayerEntities::Current()->GetEntities<EntityFarm>().size());
-    const double held = PlayerItems::Current()->ItemCount(seeds.Id());
-    const bool isGrowing = held > 0 ? !EntityFarm::IsLastSeed(Item(seeds.Id(), held)) : !EntityFarm::IsAllSpent(seeds);
-    return 2 * held < fields && !isGrowing;
+bool SeedReminder::LeavesTooFew(const Item& given) {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    if (!farm || !EntityFarm::IsSeed(given.Data()) || VIP::BoosterIsUnlocked(BoosterType::FreeSeeds)) return false;
+    const double fields = double(farm->GetEntities<EntityFarm>().size());
+    const double left = PlayerItems::Current()->ItemCount(given.Id()) - given.Count();
+    return left + SeedsOfAField * EntityFarm::FieldsWith(given.Id()) < std::min(fields / 2, MostNeeded);
 }
 
-void OnOrderComplete(Tasks& book, const SharedOrder& order) {
-    if (&book != Tasks::Current() || !PlayerEntities::Current()) return;
-    for (const Item& taken : QuestHelper::ToItems(order->Tasks))
-        if (EntityFarm::IsSeed(taken.Data()) && IsShort(taken))
-            return Messages::Show(Language::Get("few_seeds", ExLocalization::CapitalLocalize(taken.Name())));
+std::string SeedReminder::WarningBefore(const ItemList& given) {
+    return std::ranges::any_of(given, &SeedReminder::LeavesTooFew) ? Language::Get("leaves_few_seeds") : "";
 }
-
-}
-
-void SeedReminder::Install() { Tasks::OnGlobalQuestComplete.AddOnce<&OnOrderComplete>(); }

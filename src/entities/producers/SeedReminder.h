@@ -1,8 +1,13 @@
 #pragma once
 
-// Tells the player when an order has left him with hardly any seeds for his fields.
+#include "state/items/Item.h"
+
+// Each crop grows only from itself: the player is warned before he gives away what his fields need.
 namespace SeedReminder {
 
-void Install();
+// Giving that away would leave hardly any of it, in store and on the fields. For what is no seed it never does.
+bool LeavesTooFew(const Item& given);
+// A short word on that, or nothing.
+std::string WarningBefore(const ItemList& given);
 
 }

@@ -1,12 +1,15 @@
 #include "game_economy/board/UIBoardInterface.h"
 
+#include "core/Messages.h"
 #include "core/language/Language.h"
+#include "core/text/ShortNumbers.h"
 #include "core/time/Clocks.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
+#include "entities/producers/SeedReminder.h"
 #include "game_economy/board/BoardCard.h"
 #include "quests/orders/QuestHelper.h"
 #include "state/items/PlayerItems.h"
@@ -15,8 +18,8 @@
 #include "ui_widgets/buttons/PriceButton.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
-FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, timeLeft,
-       discardTime, sendButton, discardButton, speedUpButton)
+FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, ofSeeds,
+       timeLeft, discardTime, sendButton, discardButton, speedUpButton)
 
 void UIBoardInterface::OnWake() {
     sendButton->OnClick.Add<&UIBoardInterface::Send>(this);
@@ -148,9 +151,19 @@ void UIBoardInterface::ShowOffer(const QuestInfo& order) {
     int count = 0;
     for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++, true)->Init(item, true, true, true);
     tasks->Clear(count);
+    ofSeeds->SetText(board->CanCompleteQuest(OrderAt(chosenPlace)) ? SeedReminder::WarningBefore(asked) : "");
 }
 
 // What the player does
+
+// The wagon takes a while to harness, and its pay comes with it.
+void UIBoardInterface::OnSent(EntityBoard& sender, const SharedOrder& order) {
+    Close();
+    double coins = 0;
+    for (const QuestReward& reward : order->Rewards)
+        if (reward.Id() == Item::CoinID()) coins += RoundTo(reward.Count() * sender.PileFactor());
+    if (sender.DoPendRewards && coins > 0) Messages::Show(Language::Get("board_sent", ToStringShortened(coins)));
+}
 
 void UIBoardInterface::Send() {
     if (board) board->TryCompleteQuest(OrderAt(chosenPlace), &GetObject());

@@ -46,7 +46,7 @@ private:
     void RefreshSend();
     void RefreshTime();
 
-    void OnSent() { Close(); }
+    void OnSent(EntityBoard&, const SharedOrder& order);
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void Send();
     void Discard();
@@ -59,7 +59,7 @@ private:
 
     Ref<GUIList> cards, tasks;
     Ref<SceneObject> offer, waiting;
-    Ref<Text> destination, timeLeft, discardTime;
+    Ref<Text> destination, ofSeeds, timeLeft, discardTime;
     Ref<Button> sendButton, discardButton;
     Ref<PriceButton> speedUpButton;
 

@@ -8,6 +8,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "entities/characters/EntityNPC.h"
+#include "entities/producers/SeedReminder.h"
+#include "quests/orders/QuestHelper.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
@@ -108,6 +110,12 @@ void UIMobsInterface::Init(EntityNPC* customer) {
 
 void UIMobsInterface::ShowPrompt() {
     const bool mayBuy = shownOrder && shownOrder->IsBuyable;
+    const std::string ofSeeds =
+        shownReady && shownOrder ? SeedReminder::WarningBefore(QuestHelper::ToItems(shownOrder->Tasks)) : "";
+    if (!ofSeeds.empty()) {
+        prompt->SetText(ofSeeds);
+        return prompt->SetColor(GUIItem::WarningColor());
+    }
     prompt->SetText((shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text());
     prompt->SetColor(shownReady || mayBuy ? GUIItem::StandartColor() : GUIItem::BadColor());
 }

@@ -1,5 +1,6 @@
 #include "windows/shop/ShopHint.h"
 
+#include "core/collections/ExList.h"
 #include "core/language/ExLocalization.h"
 #include "core/time/Delay.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -17,8 +18,8 @@
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/ShopWindow.h"
 
-FIELDS(ShopHint, descriptionItems, hintName, hintDescription, produceText, showRelated, animator, animalLink, yardLink,
-       useAutoShifting, dinamicContainer, offset)
+FIELDS(ShopHint, descriptionItems, goodsItems, hintName, hintDescription, produceText, goodsText, showRelated, animator,
+       animalLink, yardLink, useAutoShifting, dinamicContainer, offset)
 
 static constexpr float FadeInSeconds = 0.25f, FadeOutSeconds = 0.1f, HideSeconds = 0.5f, JumpSeconds = 0.4f;
 // The release of the tap that opened it must not hide it.
@@ -57,6 +58,9 @@ void ShopHint::ShowContent(const EntityData& kind) {
     else if (related) ShowRelated(related, YardLinkText(kind, *related));
     else ShowProducts(kind);
 
+    goodsItems->Clear();
+    if (!related) ShowGoods(kind);
+    for (SceneObject* part : {&goodsItems->GetObject(), goodsText.Get()}) part->SetActive(goodsItems->Count() > 0);
     const bool hasIcons = descriptionItems->Count() > 0;
     descriptionItems->GetObject().SetActive(hasIcons);
     produceText->SetActive(hasIcons && !related);
@@ -81,6 +85,18 @@ void ShopHint::ShowProducts(const EntityData& kind) {
     if (!queue) return;
     for (int index = 0; const ItemCraftData* recipe : queue->RecipeList)
         descriptionItems->GetItem<ItemPrefab>(index++, true)->Init(recipe->Item.Data(), "", true, false);
+}
+
+void ShopHint::ShowGoods(const EntityData& kind) {
+    const auto* queue = kind.GetData<ComponentJobQueueData>();
+    if (!queue) return;
+    std::vector<int> shown;
+    for (const ItemCraftData* recipe : queue->RecipeList) {
+        if (recipe->Item.Id() != Item::CoinID()) continue;
+        for (const Item& good : recipe->Components)
+            if (ExList::AddOnce(shown, good.Id()))
+                goodsItems->GetItem<ItemPrefab>(int(shown.size()) - 1, true)->Init(good.Data(), "", true, false);
+    }
 }
 
 void ShopHint::SetPosition() {

@@ -31,13 +31,15 @@ private:
     std::string YardLinkText(const EntityData& animal, const EntityData& yard) const;
     void ShowRelated(EntityData* related, std::string_view text);
     void ShowProducts(const EntityData& kind);
+    // What it sells for the player. Of a workshop the recipes tell that.
+    void ShowGoods(const EntityData& kind);
     void SetPosition();
     void Leave(float seconds, EntityData* next);
     Routine FadeOut(float seconds, Ref<EntityData> next);
 
-    Ref<GUIList> descriptionItems;
+    Ref<GUIList> descriptionItems, goodsItems;
     Ref<Text> hintName, hintDescription;
-    Ref<SceneObject> produceText;
+    Ref<SceneObject> produceText, goodsText;
     Ref<Button> showRelated;
     Ref<Animator> animator;   // "Show" and "Hide"
     StringLocale animalLink;  // {0}: how many the yard holds

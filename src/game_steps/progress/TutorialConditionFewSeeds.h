@@ -1,0 +1,20 @@
+#pragma once
+
+#include "quests/steps/TutorialStage.h"
+#include "state/items/ItemData.h"
+
+// Waits until the player has hardly any of that seed left, in store and on his fields.
+class TutorialConditionFewSeeds : public TutorialCondition {
+    OBJECT(TutorialConditionFewSeeds, TutorialCondition)
+public:
+    static constexpr std::string_view Name = "Conditions/FewSeeds";
+
+    Ref<ItemData> Seeds;
+
+protected:
+    void Begin() override;
+
+private:
+    void CheckLater();
+    void Check();
+};
