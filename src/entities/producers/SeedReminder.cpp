@@ -15,7 +15,8 @@ bool SeedReminder::LeavesTooFew(const Item& given) {
     if (!farm || !EntityFarm::IsSeed(given.Data()) || VIP::BoosterIsUnlocked(BoosterType::FreeSeeds)) return false;
     const double fields = double(farm->GetEntities<EntityFarm>().size());
     const double left = PlayerItems::Current()->ItemCount(given.Id()) - given.Count();
-    return left + SeedsOfAField * EntityFarm::FieldsWith(given.Id()) < std::min(fields / 2, MostNeeded);
+    const double toCome = SeedsOfAField * EntityFarm::FieldsWith(given.Id());
+    return left >= 0 && left + toCome < std::min(fields / 2, MostNeeded);
 }
 
 std::string SeedReminder::WarningBefore(const ItemList& given) {

@@ -5,7 +5,7 @@
 // Each crop grows only from itself: the player is warned before he gives away what his fields need.
 namespace SeedReminder {
 
-// Giving that away would leave hardly any of it, in store and on the fields. For what is no seed it never does.
+// He has that, and giving it away would leave hardly any of it, in store and on the fields. Only of seeds.
 bool LeavesTooFew(const Item& given);
 // A short word on that, or nothing.
 std::string WarningBefore(const ItemList& given);
