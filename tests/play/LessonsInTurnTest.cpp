@@ -49,6 +49,16 @@ TEST_F(LessonsInTurn, ThoseDueTogetherComeOneAfterTheOtherAndEachIsHeard) {
         EXPECT_GT(heard[std::string(Language::Get(line))], 2) << line;
 }
 
+TEST_F(LessonsInTurn, WhoHasSentAnOrderBeforeItsLessonIsOnlyPraised) {
+    LaunchWithLessons(2, {"first_order"});
+    Play("look order_board\ntap order_board\nwait 1\ntap Board/send\nwait 1");
+    const double wheat = Count("wheat");
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_found"));
+    EXPECT_FALSE(IsLed());
+    EXPECT_EQ(Count("wheat"), wheat);
+}
+
 TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
     LaunchWithLessons(4, {});
     RunFor(10);
