@@ -27,20 +27,16 @@ void QuestActionPutReward::Begin() {
     gotExp = std::ranges::any_of(quest->GetReward(),
                                  [](const Item& item) { return item.Id() == Item::ExperienceID(); });
     QuestManager::Current()->PutReward(quest->Orders);
-    QuestManager::OnQuestClaimed.AddOnce<&QuestActionPutReward::OnClaimed>(this);
-    if (gotExp) UIExpSlider::OnAnimationEnd.AddOnce<&QuestActionPutReward::OnExperienceShown>(this);
+    Listen<&QuestActionPutReward::OnClaimed>(QuestManager::OnQuestClaimed);
+    if (gotExp) Listen<&QuestActionPutReward::OnExperienceShown>(UIExpSlider::OnAnimationEnd);
     if (CollectMode != QuestActions::AutoCollectMode::Manual && !TryAutoClaim())
-        QuestManager::OnQuestUpdateProgress.AddOnce<&QuestActionPutReward::OnProgress>(this);
+        progress.To<&QuestActionPutReward::OnProgress>(QuestManager::OnQuestUpdateProgress);
 }
 
 void QuestActionPutReward::End() {
     finishing.Stop();
-    if (windowSubsribed) windowSubsribed->OnThisClosed.Remove<&QuestActionPutReward::OnWindowClosed>(this);
-    windowSubsribed = nullptr;
-    GUIManager::OnWindowClosed.Remove<&QuestActionPutReward::OnAnyWindowClosed>(this);
-    UIExpSlider::OnAnimationEnd.Remove<&QuestActionPutReward::OnExperienceShown>(this);
-    QuestManager::OnQuestClaimed.Remove<&QuestActionPutReward::OnClaimed>(this);
-    QuestManager::OnQuestUpdateProgress.Remove<&QuestActionPutReward::OnProgress>(this);
+    progress.Stop();
+    closing.Stop();
 }
 
 static std::pair<WindowBase*, IQuestWindow*> FindQuestWindow() {
@@ -57,19 +53,16 @@ bool QuestActionPutReward::TryAutoClaim() {
     if (CollectMode != QuestActions::AutoCollectMode::AutoOpen || !window) return OnWindowClosed(), true;
     shows->Open(quest->Orders, true);
     if (!window->IsOpened()) return false;  // it was refused, and may be let in next time
-    windowSubsribed = window;
-    window->OnThisClosed.AddOnce<&QuestActionPutReward::OnWindowClosed>(this);
+    closing.To<&QuestActionPutReward::OnWindowClosed>(window->OnThisClosed);
     return true;
 }
 
 void QuestActionPutReward::OnProgress(QuestActions* stage, QuestLogic&) {
-    if (stage == quest && TryAutoClaim())
-        QuestManager::OnQuestUpdateProgress.Remove<&QuestActionPutReward::OnProgress>(this);
+    if (stage == quest && TryAutoClaim()) progress.Stop();
 }
 
 void QuestActionPutReward::OnWindowClosed() {
-    if (windowSubsribed) windowSubsribed->OnThisClosed.Remove<&QuestActionPutReward::OnWindowClosed>(this);
-    windowSubsribed = nullptr;
+    closing.Stop();
     // Who is told of the claim begins to finish.
     if (!quest->Orders->IsComplete && QuestManager::Current()->GetReward(quest->Orders)) return;
     FinishSoon();
@@ -82,7 +75,6 @@ void QuestActionPutReward::OnClaimed(QuestData& claimed, const ItemList&) {
 void QuestActionPutReward::OnExperienceShown() {
     const auto& waiting = QuestManager::Current()->GetRewardsPending();
     if (!gotExp || std::count(waiting.begin(), waiting.end(), quest->Orders.Get())) return;
-    UIExpSlider::OnAnimationEnd.Remove<&QuestActionPutReward::OnExperienceShown>(this);
     gotExp = false;
     FinishSoon();
 }
@@ -94,7 +86,7 @@ Routine QuestActionPutReward::Finish() {
     } else {
         co_await Seconds(otherSeconds);
         if (GUIManager::AnyWindowsOpened()) {
-            GUIManager::OnWindowClosed.AddOnce<&QuestActionPutReward::OnAnyWindowClosed>(this);
+            closing.To<&QuestActionPutReward::OnAnyWindowClosed>(GUIManager::OnWindowClosed);
             co_return;
         }
     }
@@ -102,6 +94,6 @@ Routine QuestActionPutReward::Finish() {
 }
 
 void QuestActionPutReward::OnAnyWindowClosed() {
-    GUIManager::OnWindowClosed.Remove<&QuestActionPutReward::OnAnyWindowClosed>(this);
+    closing.Stop();
     FinishSoon();
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "quests/lines/QuestActions.h"
-
-class WindowBase;
 
 // Puts its quest's reward up for claiming, and holds the stage until that is claimed and its gains have been seen. The
 // claim is the whole quest's, so a quest has one such step.
@@ -29,6 +28,6 @@ private:
 
     Ref<QuestActions> quest;
     bool gotExp = false;
-    Ref<WindowBase> windowSubsribed;
+    Listening progress{this}, closing{this};  // its stage moves on; the windows before him
     RoutineHandle finishing;
 };
