@@ -1,5 +1,6 @@
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/GamePricing.h"
+#include "economy/pricing/Payment.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "game_economy/board/EntityBoard.h"
@@ -130,7 +131,7 @@ TEST_F(OrderBoard, AFullStorageOffersItsUpgradeAndKeepsThePile) {
     board.PlayFirstApperance({Stack("pip", 1), Stack("coins", 5), Stack("pip", 2)});
     Give("pip", 98);
     Tap(board);
-    EXPECT_THAT(TakeNotes(), ElementsAre("before", "upgrade"));
+    EXPECT_THAT(TakeNotes(), ElementsAre("upgrade"));
     Items().RemoveItem(Stack("pip", 1));
     Tap(board);
     EXPECT_EQ(Count("pip"), 100);
@@ -149,6 +150,21 @@ TEST_F(OrderBoard, ABoardWithoutAPilePaysAtOnceOrNotAtAll) {
     EXPECT_THAT(TakeNotes(), ElementsAre("before", "paid", "book", "filled", "sent, new"));
     EXPECT_EQ(Count("plum"), 2);
     EXPECT_EQ(Count("coins"), 15);
+}
+
+TEST_F(OrderBoard, WhatChangesWhileThePlayerIsAskedIsShownAlsoWhenHeDeclines) {
+    static Payment::Action decline;
+    static int shown;
+    Payment::OnConfirmationRequested
+        .Add<+[](const ItemList&, Payment::Action, Payment::Action no, const Item&) { decline = no; }>();
+    EntityBoard& board = Start("");
+    board.TryCompleteQuest(board.Tasks[0]);
+    shown = 0;
+    Items().ItemUpdatedEventEnd.Add<+[] { ++shown; }>();
+    Give("coins", 5);
+    EXPECT_EQ(shown, 0);
+    decline();
+    EXPECT_EQ(shown, 1);
 }
 
 TEST_F(OrderBoard, ARejectedOrderBlocksItsPlaceUntilItsWaitIsOverOrPaidFor) {
@@ -279,12 +295,15 @@ TEST_F(OrderBoard, TheDriverLeavesWithTheGoodsAndIsBackOnceTheirPayIsCollected) 
     EXPECT_TRUE(SamePosition(Find("carter").Position(), board->Position() + Vector3(0, 0, 4)));
 }
 
-TEST_F(OrderBoard, WherePayComesAtOnceTheDriverIsBackWithTheCart) {
+TEST_F(OrderBoard, WherePayComesAtOnceADriverWhomItMadeIsBackWithTheCartAndNotBefore) {
     EntityBoard& board = Start("", true);
+    Find("carter").Destroy();
+    board.GetViewComponent<EntityBoardView>()->CreateDriver();
+    ASSERT_TRUE(Find("carter").ViewObject());
     Give("plum", 2);
     board.TryCompleteQuest(board.Tasks[0]);
     RunFor(2);
-    EXPECT_FALSE(Find("carter").ViewObject());
+    EXPECT_FALSE(Find("carter").ViewObjectCreate());
     ASSERT_TRUE(ComesHome(board));
     EXPECT_TRUE(Find("carter").ViewObject());
 }

@@ -237,13 +237,13 @@ ItemList EntityBoard::RaisedRewards() const {
 
 bool EntityBoard::TakeRewards() {
     if (!GotRewards() || !IsAvailable()) return false;
-    OnBeforeCollectReward();
     PlayerItems& storages = *PlayerItems::Get(GetPlayer());
     const ItemList paid = RaisedRewards();
     if (!storages.CanAddItems(paid, ProcessMethod::Reject)) {
         storages.StorageRequestUpgrade(paid);
         return false;
     }
+    OnBeforeCollectReward();
     SceneObject* source = Vehicle ? VehicleObject() : ViewGameObject();
     const bool isPaid = storages.AddItems(paid, source, ProcessMethod::Reject, DisplayType::Drop);
     OnCollectReward(isPaid);

@@ -46,7 +46,7 @@ public:
     Event<EntityBoard&> OnGenerateTasks;
     // The vehicle came home.
     Event<> OnAvailable;
-    // Around the payment of rewards. Nothing follows the first when a storage has to grow for the pile.
+    // Around the payment of rewards, or the attempt.
     Event<> OnBeforeCollectReward;
     Event<bool> OnCollectReward;
     // The subscriber shows something, and then runs the action.

@@ -55,10 +55,12 @@ void EntityBoardView::DoBeforeCollect() {
     if (!IsPaidFromWagon()) PlayerItems::EffectDelayBegin();
 }
 
+// Before a refusal the player may have been asked for a while, in which other things changed.
 void EntityBoardView::OnCollected(bool success) {
     PlayerItems::EffectStack gains;
     if (!IsPaidFromWagon()) gains = PlayerItems::EffectDelayEnd();
     if (success) StartRoutine(Collect(std::move(gains)));
+    else PlayerItems::EffectDelayExecute(std::move(gains));
 }
 
 Routine EntityBoardView::Collect(PlayerItems::EffectStack gains) {

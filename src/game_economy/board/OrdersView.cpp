@@ -37,27 +37,19 @@ void OrdersView::FollowDriver(EntityBase& building) {
     driversBuilding = &building;
     driverKind = EntityDatabase::Instance()[driver];
     if (!driverKind) return;
-    shownDriver = building.Controller()->GetEntity(driverKind);
-    if (shownDriver) SaveDriver(*shownDriver);
-    EntityBase::OnEntityCreate.Add<&OrdersView::SaveDriver>(this);
+    if (EntityBase* found = building.Controller()->GetEntity(driverKind)) Adopt(*found);
     EntityBase::OnEntityDestroy.Add<&OrdersView::RemoveDriver>(this);
 }
 
-// One that this view makes itself is not known yet when his creation is told.
-void OrdersView::SaveDriver(EntityBase& entity) {
-    if (!shownDriver || &entity.GetEntityData() != driverKind) return;
-    shownDriver->OnThisVisibilityConfirm.AddOnce<&OrdersView::DisableDriver>(this);
-    ListenToTaps();
-}
-
-void OrdersView::ListenToTaps() {
-    if (auto* map = shownDriver->GetData<ComponentMapObjectData>())
-        map->OnSelectFirst.AddOnce<&OrdersView::OpenOrders>(this);
+void OrdersView::Adopt(EntityBase& entity) {
+    shownDriver = &entity;
+    entity.OnThisVisibilityConfirm.AddOnce<&OrdersView::MayBeSeen>(this);
+    if (auto* map = entity.GetData<ComponentMapObjectData>()) map->OnSelectFirst.AddOnce<&OrdersView::OpenOrders>(this);
 }
 
 void OrdersView::RemoveDriver(EntityBase& entity, bool) {
     if (&entity != shownDriver) return;
-    entity.OnThisVisibilityConfirm.Remove<&OrdersView::DisableDriver>(this);
+    entity.OnThisVisibilityConfirm.Remove<&OrdersView::MayBeSeen>(this);
     shownDriver = nullptr;
 }
 
@@ -75,14 +67,13 @@ bool OrdersView::OpenOrders(bool isSelf) {
 
 bool OrdersView::ShowDriver() {
     isDriverAway = false;
-    ListenToTaps();
     shownDriver->SetViewObjectWorldPosition(GetDriverPosition());
     return shownDriver->ViewObjectCreate();
 }
 
 void OrdersView::CreateDriver() {
     if (!shownDriver && driverKind && driversBuilding)
-        shownDriver = EntityBase::Create(driverKind, {}, 0, driversBuilding->Controller());
+        if (EntityBase* made = EntityBase::Create(driverKind, {}, 0, driversBuilding->Controller())) Adopt(*made);
     if (!shownDriver || !ShowDriver()) return;
     if (auto* person = dynamic_cast<EntityNPC*>(shownDriver.Get())) person->PlayHello();
     Effects::Play(shownDriver->Position());

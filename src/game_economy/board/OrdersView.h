@@ -32,15 +32,13 @@ protected:
     ComponentAnimatorData* PresentDriver();
 
 private:
-    // Every entity that comes and goes.
-    void SaveDriver(EntityBase& entity);
+    void Adopt(EntityBase& entity);
+    // Every entity that goes.
     void RemoveDriver(EntityBase& entity, bool isClearing);
-    // Whether he may be seen.
-    bool DisableDriver(EntityBase&) { return !isDriverAway && MayDriverStay(); }
+    bool MayBeSeen(EntityBase&) { return !isDriverAway && MayDriverStay(); }
     bool ShowDriver();
     // He has nothing to say himself.
     bool OpenOrders(bool isSelf);
-    void ListenToTaps();
 
     std::vector<Ref<BoardTaskView>> tasks;  // in the order of the building's places
     int driver = -1;                        // the id of his kind

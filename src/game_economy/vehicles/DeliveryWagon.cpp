@@ -100,9 +100,12 @@ Routine DeliveryWagon::PlayGoldAppearing() {
 
 void DeliveryWagon::OnCollected(bool collected) {
     PlayerItems::EffectStack gains = PlayerItems::EffectDelayEnd();
-    if (collected) StartRoutine(PlayCollectRoutine(std::move(gains)));
-    if (collected) ShowPay(false);
-    else if (readyEffect) readyEffect->SetActive(false);
+    if (collected) {
+        StartRoutine(PlayCollectRoutine(std::move(gains)));
+        return ShowPay(false);
+    }
+    PlayerItems::EffectDelayExecute(std::move(gains));
+    if (readyEffect) readyEffect->SetActive(false);
 }
 
 Routine DeliveryWagon::PlayCollectRoutine(PlayerItems::EffectStack gains) {
