@@ -62,7 +62,8 @@ TEST_F(TouristPlay, TheLargestTownFillsUpBeforeTheFirstAttraction) {
     auto& centre = *EntityTouristController::Current();
     centre.Capacity.SetLevel(centre.Capacity.MaxLevel());
     centre.SpawnCount.SetLevel(centre.SpawnCount.MaxLevel());
-    for (int trains = 0; trains < 2; ++trains) {
+    // A seat that chance gives to a kind which is complete stays empty.
+    for (int trains = 0; trains < 5 && Guests().size() < centre.Capacity.Value(); ++trains) {
         ASSERT_TRUE(RunUntil([&] { return centre.GotArrived() && centre.Vehicle()->Available(); }, 60));
         TapOn(centre);
         ASSERT_TRUE(RunUntil([&] { return centre.Job()->GotJob(); }, 60));

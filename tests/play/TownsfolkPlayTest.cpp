@@ -165,7 +165,6 @@ TEST_F(SlowTownsfolk, AnHourGrowsNoList) {
     Live(3600);
     const size_t citizens = PlayerEntities::Current()->GetEntities<EntityCitizen>().size();
     EXPECT_GT(visits, 100);
-    EXPECT_LE(EntityCitizen::FreeTargets().size(), PlayerEntities::Current()->GetEntities().size());
     EXPECT_LE(std::ranges::count(Tasks::Current()->ActiveQuests(), 3600, &QuestInfo::OwnerID), 6);
     EXPECT_LE(Pool::Find("Mobs")->GetObject().Children().size(), citizens);
 }

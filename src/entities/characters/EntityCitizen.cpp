@@ -36,14 +36,11 @@ const ComponentMapObjectData* EntranceOf(const EntityBase* building) {
 void EntityCitizen::Install() {
     Player::OnBeforeLoad.AddOnce<&EntityCitizen::OnBeforeLoad>();
     Player::OnLoaded.AddOnce<&EntityCitizen::OnPlayerLoaded>();
-    OnEntityCreate.AddOnce<&EntityCitizen::OnCreated>();
-    OnEntityDestroy.AddOnce<&EntityCitizen::OnDestroyed>();
 }
 
 void EntityCitizen::OnBeforeLoad() {
     nextTimer = 0;
     timer.Stop();
-    freeTargets.clear();
     // When the game is left, entities go without a word.
     std::erase(CurrentCustomers, nullptr);
 }
@@ -55,12 +52,6 @@ void EntityCitizen::OnPlayerLoaded(Player& player, bool) {
     for (EntityCitizen* citizen : ExList::Shuffle(citizens))
         if (citizen) citizen->TakeQuest();
 }
-
-void EntityCitizen::OnCreated(EntityBase& entity) {
-    if (!entity.IsDestroyed()) freeTargets.push_back(&entity);
-}
-
-void EntityCitizen::OnDestroyed(EntityBase& entity, bool) { std::erase(freeTargets, &entity); }
 
 // His life
 
@@ -83,7 +74,6 @@ void EntityCitizen::OnDestroy(bool isClearing) {
     isGoingAway = true;
     moveOutTimer.Stop();
     std::erase(CurrentCustomers, this);
-    if (target) ExList::AddOnce(freeTargets, target);
     Base::OnDestroy(isClearing);
 }
 
@@ -113,7 +103,6 @@ SceneObject* EntityCitizen::ViewObjectInstantiate(EntityData& kind) {
 void EntityCitizen::OnViewEnable() {
     Base::OnViewEnable();
     moveOutTimer.Stop();
-    std::erase_if(freeTargets, [&](const EntityBase* entity) { return !entity || !TargetMatch(*entity); });
     StartMoving(nullptr);
     if (SceneObject* object = ViewGameObject()) object->SetLayer(LayersManager::clickerLayer);
     InputRestrictions::ClickTransfer.AddOnce<&EntityCitizen::PassTapOn>(this);
@@ -128,7 +117,6 @@ void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
 
 void EntityCitizen::OnViewDisable() {
     InputRestrictions::ClickTransfer.Remove<&EntityCitizen::PassTapOn>(this);
-    if (target) ExList::AddOnce(freeTargets, target);
     // A view that stays behind would go on with it, after he is gone.
     pauseRoutine.Stop();
     retryRoutine.Stop();
@@ -195,13 +183,9 @@ void EntityCitizen::CompleteQuest(bool isCanceled) {
     std::erase(CurrentCustomers, this);
     SetQuest(nullptr);
     StartTimer();
-    if (isCanceled) {
-        if (ViewObject()) ViewObject()->StopAllRoutines();
-        PlayJoy();
-    } else {
-        // The order window has stopped him, and sends him on only when nothing was sold.
-        StartMoving();
-    }
+    // The order window has stopped him.
+    if (isCanceled) StartMoving();
+    else PlayJoy();
 }
 
 // Where he walks
@@ -214,28 +198,19 @@ bool EntityCitizen::TargetMatch(const EntityBase& entity) const {
     return ExList::Contains(possibleCategories, entity.GetEntityData().Category());
 }
 
-// The pool is shared with a visited farm, and holds whatever was made since it was last sifted.
 bool EntityCitizen::MayHeadFor(const EntityBase& entity) const {
     const bool isSite = &entity.OwnEntityData() != &entity.GetEntityData();
-    return entity.GetPlayer() == GetPlayer() && !isSite && TargetMatch(entity) &&
-           !IsViewOf(&entity, Map::DraggedObject());
+    return !isSite && TargetMatch(entity) && !IsViewOf(&entity, Map::DraggedObject());
 }
 
+// Neither where he was last nor where another is heading, unless that leaves nothing.
 void EntityCitizen::ChooseTarget() {
-    Ref<EntityBase> heldBack = targetPrevious ? nullptr : target;
-    if (targetPrevious) ExList::AddOnce(freeTargets, targetPrevious);
-
-    std::vector<EntityBase*> choice;
-    choice.reserve(freeTargets.size());
-    for (EntityBase* entity : freeTargets)
-        if (entity && MayHeadFor(*entity)) choice.push_back(entity);
-    SetTarget(ExList::GetRandom(choice));
-    if (!target || target == heldBack) {
-        choice = Controller()->GetEntities([&](EntityBase& entity) { return MayHeadFor(entity); }).ToVector();
-        SetTarget(ExList::GetRandom(choice));
-    }
-    std::erase(freeTargets, target);
-    if (heldBack) ExList::AddOnce(freeTargets, heldBack);
+    const auto all = Controller()->GetEntities([&](EntityBase& entity) { return MayHeadFor(entity); }).ToVector();
+    auto free = all;
+    std::erase(free, target ? target : targetPrevious);
+    for (const EntityCitizen* other : Controller()->GetEntities<EntityCitizen>())
+        if (other != this && other->ViewObject()) std::erase(free, other->target);
+    SetTarget(ExList::GetRandom(free.empty() ? all : free));
 }
 
 // A greeting and his joy end with a walk anyway, and aren't cut short.
@@ -244,7 +219,7 @@ void EntityCitizen::StartMoving() {
 }
 
 void EntityCitizen::StartMoving(EntityBase* destination) {
-    if (!unit || CurrentEntityState() == EntityState::IDLE) return;
+    if (!unit || isGoingAway || CurrentEntityState() == EntityState::IDLE) return;
     retryRoutine.Stop();
     bool walks = false;
     for (int tries = 0; tries < TriesToMove && !walks && unit; ++tries) {

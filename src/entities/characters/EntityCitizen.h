@@ -39,8 +39,6 @@ public:
 
     // Walking
 
-    // What no citizen heads for, each once.
-    static const std::vector<Ref<EntityBase>>& FreeTargets() { return freeTargets; }
     EntityBase* Target() const { return target; }
     void SetTarget(EntityBase* value);
     virtual bool TargetMatch(const EntityBase& entity) const;
@@ -82,8 +80,6 @@ protected:
 private:
     static void OnBeforeLoad();
     static void OnPlayerLoaded(Player& player, bool isFirstLoad);
-    static void OnCreated(EntityBase& entity);
-    static void OnDestroyed(EntityBase& entity, bool isClearing);
     static Routine RunTimer();
 
     void HoldNewQuest(SharedOrder order);
@@ -97,7 +93,6 @@ private:
     void GoInside();
     Routine ExitBuildingTimer();
 
-    static inline std::vector<Ref<EntityBase>> freeTargets;
     static inline int64_t nextTimer = 0;  // on the game clock; 0 while no order is due
     static inline RoutineHandle timer;
 

@@ -49,7 +49,7 @@ bool EntityNPC::TryCompleteQuest() {
     Finally end([&] { closingQuest = nullptr; });
     if (!OrderBook().QuestComplete(order)) return false;
     PayRewards(*order);
-    EndQuest(order, true);
+    EndQuest(order, OrderEnd::Filled);
     return true;
 }
 
@@ -58,7 +58,7 @@ bool EntityNPC::TryRejectQuest() {
     SharedOrder order = closingQuest = quest;
     Finally end([&] { closingQuest = nullptr; });
     OrderBook().QuestCancel(order);
-    EndQuest(order, false);
+    EndQuest(order, OrderEnd::Refused);
     return true;
 }
 
@@ -75,10 +75,10 @@ void EntityNPC::PayRewards(const QuestInfo& order) {
 }
 
 // A script that heard of the end may have given it the next order already.
-void EntityNPC::EndQuest(const SharedOrder& order, bool completed) {
-    if (!quest || quest == order) CompleteQuest(!completed);
+void EntityNPC::EndQuest(const SharedOrder& order, OrderEnd end) {
+    if (!quest || quest == order) CompleteQuest(end == OrderEnd::Refused);
     closingQuest = nullptr;
-    OnQuestComplete(*this, order, completed);
+    OnQuestComplete(*this, order, end == OrderEnd::Filled);
 }
 
 void EntityNPC::ForwardQuestComplete(EntityNPC& npc, const SharedOrder& order, bool completed) {

@@ -84,8 +84,10 @@ protected:
     ComponentMapObjectData* map = nullptr;
 
 private:
+    enum class OrderEnd { Filled, Refused };
+
     void PayRewards(const QuestInfo& order);
-    void EndQuest(const SharedOrder& order, bool completed);
+    void EndQuest(const SharedOrder& order, OrderEnd end);
     static void ForwardQuestComplete(EntityNPC& npc, const SharedOrder& order, bool completed);
     static void ForwardArrived(EntityNPC& npc) { OnGlobalArrived(npc); }
 
