@@ -75,7 +75,7 @@ TEST_F(DeskVehicles, ItsLookFollowsHowItDrivesAndAWarpEndsIt) {
     EXPECT_FALSE(dust.IsEmitting());
     VehicleController::StartPath(car, path);
     Step(car, {0, 0, 16}, {0, 0, 1});
-    VehicleController::OnFinished(car, path);
+    car.StopPath(path);
     EXPECT_EQ(car.Mode(), Modes::Stay);
     EXPECT_FALSE(dust.IsEmitting());
 }

@@ -28,10 +28,9 @@ void CarVehicleViewController::SetMode(Modes value) {
     if (_modeSwitcher && _modeSwitcher->Mode() != int(value)) _modeSwitcher->SetMode(value);
 }
 
-void CarVehicleViewController::StopPath(VehicleViewController& vehicle, VehiclePath* finished) {
-    if (&vehicle != this) return;
+void CarVehicleViewController::StopPath(VehiclePath* finished) {
     if (std::exchange(isParticle, false)) StopWheelParticles();
-    Base::StopPath(vehicle, finished);
+    Base::StopPath(finished);
     SetMode(Modes::Stay);
 }
 

@@ -18,7 +18,7 @@ public:
     Modes Mode() const;
     void SetMode(Modes value);
 
-    void StopPath(VehicleViewController& vehicle, VehiclePath* finished) override;
+    void StopPath(VehiclePath* finished) override;
     void UpdatePosition(bool force) override;
 
     void OnWake() override;

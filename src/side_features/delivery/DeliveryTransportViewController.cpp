@@ -14,11 +14,6 @@ FIELDS(DeliveryTransportViewController, UnloadOnReturn, WarpOnSend, _cargoSwitch
 
 void DeliveryTransportViewController::OnEnable() {
     UnLoad();
-    Subscribe();
-}
-
-// Behind the vehicle, which has then stopped when a path's end is heard here: it wakes only after this has.
-void DeliveryTransportViewController::Subscribe() {
     heard.To<&DeliveryTransportViewController::OnAnimationEvent>(eventReciever->onEvent);
     heard.To<&DeliveryTransportViewController::OnPathStart>(VehicleController::OnStart);
     heard.To<&DeliveryTransportViewController::OnPathFinished>(VehicleController::OnFinished);

@@ -35,11 +35,9 @@ public:
     void UnLoad() override { SetCargo(CargoState::Empty); }
 
     void OnEnable() override;
-    void OnStart() override { Subscribe(); }
     void OnDisable() override;
 
 private:
-    void Subscribe();
     void OnAnimationEvent(const std::string& name);
     void OnPathStart(VehicleViewController& vehicle, VehiclePath*);
     void OnPathFinished(VehicleViewController& vehicle, VehiclePath* path);

@@ -19,6 +19,21 @@ static Vector3 TurnedToward(Vector3 heading, Vector3 to, float maxRadians) {
     return glm::angleAxis(angle, axis) * heading;
 }
 
+void VehicleController::StartPath(VehicleViewController& vehicle, VehiclePath* path) {
+    vehicle.StartPath(path);
+    OnStart(vehicle, path);
+}
+
+void VehicleController::SpeedUp(VehicleViewController& vehicle) {
+    vehicle.SpeedUpPath();
+    OnSpeedUp(vehicle);
+}
+
+void VehicleController::Warp(VehicleViewController& vehicle, VehiclePath* path) {
+    vehicle.WarpZeroPoint(path);
+    OnWarp(vehicle, path);
+}
+
 void VehicleController::NextStep(VehicleViewController& vehicle, const VehiclePathPoint& point) {
     Vector3 velocity = vehicle.Speed(), heading = vehicle.Direction();
     Rotate(vehicle, point);
@@ -66,7 +81,10 @@ bool VehicleController::IsFinished(VehicleViewController& vehicle, VehiclePath* 
 
     bool isLast = path && !path->Points().empty() && point == &path->Points().back();
     OnPoint(vehicle, *point);
-    if (isLast) OnFinished(vehicle, path);
+    if (isLast) {
+        vehicle.StopPath(path);
+        OnFinished(vehicle, path);
+    }
     return true;
 }
 
@@ -80,6 +98,6 @@ int64_t VehicleController::CalcTimeForRoute(VehiclePath* path, const VehicleView
     VehicleViewController& driver = DummyController();
     driver.isSimulate = true;
     driver.GetObject().SetParent(vehicle.GetObject().Parent());
-    driver.WarpZeroPoint(driver, path);
+    driver.WarpZeroPoint(path);
     return driver.CalcTimeForRoute(path);
 }

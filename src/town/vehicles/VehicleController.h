@@ -6,9 +6,8 @@ class VehiclePath;
 class VehicleViewController;
 struct VehiclePathPoint;
 
-// The commands to steered vehicles, and the rules of one step. Everybody hears of every vehicle, and looks whether it
-// is his own. A vehicle hears its commands and its end as one listener among the others, from when it woke: to those
-// who subscribed before that it is still moving in OnFinished, and a path that they start there is stopped at once.
+// The commands to steered vehicles, and the rules of one step. A vehicle obeys first; then all others hear of it, and
+// look whether it is theirs.
 class VehicleController {
 public:
     // A step moves a vehicle by its velocity times this, and turns it by at most its bounds times this.
@@ -21,11 +20,11 @@ public:
     static inline Event<VehicleViewController&> OnSpeedUp;
 
     // From where it stands.
-    static void StartPath(VehicleViewController& vehicle, VehiclePath* path) { OnStart(vehicle, path); }
+    static void StartPath(VehicleViewController& vehicle, VehiclePath* path);
     // Until the end of the path.
-    static void SpeedUp(VehicleViewController& vehicle) { OnSpeedUp(vehicle); }
+    static void SpeedUp(VehicleViewController& vehicle);
     // It stands on the first point, facing the second.
-    static void Warp(VehicleViewController& vehicle, VehiclePath* path) { OnWarp(vehicle, path); }
+    static void Warp(VehicleViewController& vehicle, VehiclePath* path);
 
     // The point has a target.
     static void NextStep(VehicleViewController& vehicle, const VehiclePathPoint& point);

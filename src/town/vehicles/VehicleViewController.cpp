@@ -11,10 +11,6 @@ FIELDS(VehicleViewController, isSimulate)
 void VehicleViewController::OnWake() {
     SetDirection(GetObject().Forward());
     pos = GetObject().Position();
-    VehicleController::OnStart.AddOnce<&VehicleViewController::StartPath>(this);
-    VehicleController::OnFinished.AddOnce<&VehicleViewController::StopPath>(this);
-    VehicleController::OnSpeedUp.AddOnce<&VehicleViewController::SpeedUpPath>(this);
-    VehicleController::OnWarp.AddOnce<&VehicleViewController::WarpZeroPoint>(this);
 }
 
 const VehiclePathPoint* VehicleViewController::Point() const {
@@ -28,33 +24,27 @@ int VehicleViewController::StepsForPoint() const {
     return point ? TruncateTo(point->Limit() * float(kTimeToStep)) : 0;
 }
 
-void VehicleViewController::StartPath(VehicleViewController& vehicle, VehiclePath* started) {
-    if (&vehicle != this) return;
+void VehicleViewController::StartPath(VehiclePath* started) {
     path = started;
     if (!started || !started->IsDrivable()) {
         Log::Error(Format("{0} can't start: its path needs points, each with a target", GetObject().Name()),
                    started ? static_cast<Component*>(started) : this);
         RouteTime = 0;
-        return StopPath(*this, started);
+        return StopPath(started);
     }
     CalcThisTimeRoute();
     ResetParams();
     step = StepsForPoint();
 }
 
-void VehicleViewController::StopPath(VehicleViewController& vehicle, VehiclePath*) {
-    if (&vehicle != this) return;
+void VehicleViewController::StopPath(VehiclePath*) {
     RouteTimePassed = 0;
     isMove = false;
     isSpeedUp = false;
 }
 
-void VehicleViewController::SpeedUpPath(VehicleViewController& vehicle) {
-    if (&vehicle == this) isSpeedUp = true;
-}
-
-void VehicleViewController::WarpZeroPoint(VehicleViewController& vehicle, VehiclePath* to) {
-    if (&vehicle != this || !to) return;
+void VehicleViewController::WarpZeroPoint(VehiclePath* to) {
+    if (!to) return;
     const std::vector<VehiclePathPoint>& points = to->Points();
     if (points.empty() || !points[0].Target()) return;
     pos = points[0].Target()->Position();
@@ -95,7 +85,7 @@ void VehicleViewController::Drive() {
         if (!isMove) return;
         const VehiclePathPoint* point = Point();
         // The path, or a part of it, was destroyed under way.
-        if (!point) return StopPath(*this, path);
+        if (!point) return StopPath(path);
         VehicleController::NextStep(*this, *point);
         ++RouteTimePassed;
         UpdatePosition(false);
@@ -135,7 +125,6 @@ void VehicleViewController::ResetParams() {
 }
 
 int64_t VehicleViewController::CalcTimeForRoute(VehiclePath* route) {
-    VehicleController::OnFinished.AddOnce<&VehicleViewController::StopPath>(this);
-    StartPath(*this, route);
+    StartPath(route);
     return TimeComeIn();
 }

@@ -6,7 +6,7 @@ class VehiclePath;
 struct VehiclePathPoint;
 
 // A vehicle that steers from point to point in fixed steps, so that its way never depends on the frames.
-// It takes its commands through VehicleController; each handler below acts only when it is the vehicle that is meant.
+// Its commands come through VehicleController, which also tells others of them.
 class VehicleViewController : public Component {
     OBJECT(VehicleViewController, Component)
 public:
@@ -38,12 +38,12 @@ public:
     void SetReverse(bool value) { reverse = value; }
 
     // A path that can't be driven is logged, and the vehicle stands.
-    virtual void StartPath(VehicleViewController& vehicle, VehiclePath* started);
-    virtual void StopPath(VehicleViewController& vehicle, VehiclePath* finished);
-    virtual void SpeedUpPath(VehicleViewController& vehicle);
+    virtual void StartPath(VehiclePath* started);
+    virtual void StopPath(VehiclePath* finished);
+    virtual void SpeedUpPath() { isSpeedUp = true; }
     // Runs the steps that are due; or, simulated, counts those of the whole path into RouteTime.
     virtual void CalcMoving(bool simulated);
-    virtual void WarpZeroPoint(VehicleViewController& vehicle, VehiclePath* to);
+    virtual void WarpZeroPoint(VehiclePath* to);
     // After every step, and with force after a warp.
     virtual void UpdatePosition(bool force);
 
