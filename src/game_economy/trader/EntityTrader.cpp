@@ -19,13 +19,10 @@ bool EntityTrader::IsRepaired() const {
 }
 
 bool EntityTrader::IsAvailable() const { return !targetObject || targetObject->Available(); }
-bool EntityTrader::IsSaleRunning() const { return nextAvailable > Clocks::DateTimeNow(); }
-bool EntityTrader::IsSold() const { return !IsSaleRunning() && IsAvailable(); }
 
 void EntityTrader::Init() {
     Base::Init();
     Traders.push_back(this);
-    nextAvailable = Clocks::DateTimeNow();
     Player::OnLevelUp.Add<&EntityTrader::Refresh>(this);
     Clocks::OnSetBack.AddOnce<&EntityTrader::BoundWaits>(this);
     repairableData = GetData<ComponentRepairableData>();
@@ -135,9 +132,9 @@ JsonObject EntityTrader::Serialize() {
     Player& player = *GetPlayer();
 
     if (IsSaleRunning()) {
-        json.Set("t", nextAvailable.ToBinary());
+        json.Set("t", NextAvailable().ToBinary());
         json.Set("tl", nextAvailableDuration);
-        json.Set("st", saleTime);  // over the entity's state, which copes with that
+        json.Set("st", SaleEnd());  // over the entity's state, which copes with that
     }
     // Here a restock falls due while the game runs.
     RestockIfDue();
@@ -163,17 +160,9 @@ void EntityTrader::Deserialize(const JsonObject& json) {
     if (repairableData && (json.Get("r", false) || json.Get("rp", false))) repairableData->SetIsRepaired(true);
     routine.Stop();
 
-    nextAvailable = Clocks::DateTimeNow();
-    nextAvailableDuration = 0;
-    saleTime = 0;
-    isVehicleOut = false;
-    // Without a sale, "st" is the entity's state.
-    if (auto running = json["t"].As<int64_t>()) {
-        isVehicleOut = true;
-        nextAvailable = DateTime::FromBinary(*running);
-        nextAvailableDuration = json.GetWithin("tl", 0, 0, longestSale);
-        saleTime = json.GetWithin("st", int64_t(0), 0, Clocks::LastSecond);
-    }
+    // When a sale ends stands in its goods.
+    isVehicleOut = json["t"].As<int64_t>().has_value();
+    nextAvailableDuration = json.GetWithin("tl", 0, 0, longestSale);
 
     bool isNewDay = player.IsDateChanged();
     requestsMade = isNewDay ? 0 : json.GetWithin("rqm", 0, 0, mostTimes);

@@ -18,7 +18,7 @@ class Vehicle;
 // has one, is away meanwhile.
 //
 // A kind sells as a pack, where all loaded goods leave together at the player's word, or in multi mode, where each slot
-// is sold as it is loaded. NextAvailable is a moment of the wall clock; all other times are seconds of the game clock.
+// is sold as it is loaded. All times but NextAvailable are seconds of the game clock.
 class EntityTrader : public EntityBase {
     OBJECT(EntityTrader, EntityBase)
 public:
@@ -98,9 +98,12 @@ public:
     bool IsRepaired() const;
     // Its vehicle is not away.
     bool IsAvailable() const;
-    // Nor does a sale run.
-    bool IsSold() const;
-    DateTime NextAvailable() const { return nextAvailable; }
+    bool IsSaleRunning() const;
+    // Neither is the case.
+    bool IsSold() const { return !IsSaleRunning() && IsAvailable(); }
+    // Of all that is being sold or waits as coins; 0 when there is none.
+    int64_t SaleEnd() const;
+    DateTime NextAvailable() const { return DateTime::FromTime(SaleEnd()); }
     int NextAvailableDuration() const { return nextAvailableDuration; }
     // Its own player has reached a level.
     void Refresh(Player& player);
@@ -157,7 +160,6 @@ public:
     void StartTimer();
     double SellSpeedUpPrice() const;
     void SellSpeedup(bool forceInstant);
-    void RefreshAvailableTime();
     Item SellSlotPrice() const;
     void BuySellSlot();
     // Promotions are not offered.
@@ -192,7 +194,6 @@ protected:
 private:
     void OnRepaired(EntityBase& repaired);
     void SetUpTrade(bool clearExisting);
-    bool IsSaleRunning() const;
     Item Gems(const Expression& formula, int slotsBought) const;
 
     Routine TimerPack();
@@ -209,9 +210,7 @@ private:
     std::vector<ItemFlagged> items, foundItems;
     DateTime restocked;
     SellingSlots itemsSelling;
-    DateTime nextAvailable;
-    int nextAvailableDuration = 0;
-    int64_t saleTime = 0;
+    int nextAvailableDuration = 0;  // of the last sale; nothing waits longer
     int buyPaidSlotCount = 0, sellPaidSlotCount = 0;
     int64_t contractEndTime = 0, nextSearchTime = 0;
     Ref<ItemData> itemRequested;

@@ -9,7 +9,6 @@
 #include "engine/ui/Text.h"
 #include "game_economy/trader/UINewFestivalInterface.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "ui_widgets/dialogs/UIDialog.h"
 #include "windows/storage/UIStorage.h"
 
 FIELDS(FestivalBoxItem, priceText, priceIcon, bottomText, countText, itemIcon, unloadButton, modeSwitcher, Owner)
@@ -88,12 +87,12 @@ void FestivalBoxItem::OnTap() {
         if (offered) trader->BuyStockSlot();
         else trader->BuySellSlot();
         return Owner->Refresh(true);
-    case Mode::Timer: return OfferPromotion();
     case Mode::Ready:
         if (!ItemTimed::As(myItem).TimerReached()) return;
         trader->GetReward();
         return Owner->Refresh(true);
-    case Mode::Sold: return;
+    case Mode::Sold:
+    case Mode::Timer: return;
     }
 }
 
@@ -129,15 +128,4 @@ Item FestivalBoxItem::GetPrice(const EntityTrader* trader, const Item& item) {
 
 double FestivalBoxItem::LoadedCount(const UINewFestivalInterface* owner, const ItemData& kind, const Item& target) {
     return owner ? owner->ItemInListCount(kind, target) : 0;
-}
-
-void FestivalBoxItem::OfferPromotion() {
-    const Item price = Owner->Trader()->SellPromotePrice(ItemTimed::As(myItem));
-    auto reopen = [this] {
-        if (Owner && Owner->Trader()) Owner->Open(Owner->Trader());
-    };
-    UIDialog::Show(Language::Get("promote_title"),
-                   {price.Count() > 0 ? UIDialog::AddItemsList(Language::Get("promote_price"), {price})
-                                      : UIDialog::AddTextLabel(Language::Get("promote_free")),
-                    UIDialog::AddButtonRed(Language::Get("cancel"), {this, reopen})});
 }

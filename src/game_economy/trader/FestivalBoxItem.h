@@ -17,7 +17,7 @@ class UINewFestivalInterface;
 class FestivalBoxItem : public GUIItem, public IClickHandler {
     OBJECT(FestivalBoxItem, GUIItem)
 public:
-    // The modes of its switcher.
+    // The modes of its switcher. No row ever takes Timer.
     enum class Mode { Empty, Selected, Buy, Sold, Slot, Timer, Ready };
 
     Ref<UINewFestivalInterface> Owner;
@@ -45,7 +45,6 @@ private:
     void ShowGoods();
     void PickGoods();
     void AcceptItem();
-    void OfferPromotion();
 
     // The picker's questions.
     static double ItemLimiter(const EntityTrader* trader, const ItemData& kind);

@@ -107,18 +107,11 @@ bool EntityTrader::Sell(bool forced) {
                   [this](const Item& goods) { return !PlayerItems::Current()->RemoveItem(goods, ViewGameObject()); });
     if (loaded.empty()) return false;
 
-    auto startSale = [&] {
+    // In multi mode what comes later ends with the first, also when that is over and its coins wait.
+    int64_t end = SellAsPack ? 0 : SaleEnd();
+    if (end == 0) {
         nextAvailableDuration = GetWaitTime(itemsSelling);
-        nextAvailable = Clocks::DateTimeNow().AddSeconds(nextAvailableDuration);
-        return Clocks::Time() + nextAvailableDuration;
-    };
-    int64_t end = 0;
-    if (SellAsPack) {
-        end = startSale();
-    } else {
-        // What comes later ends with the first, also when that is over and its coins wait.
-        auto earlier = std::ranges::find_if(itemsSelling, &ItemTimed::TimerStarted);
-        end = saleTime = earlier == itemsSelling.end() ? startSale() : (*earlier)->Time;
+        end = Clocks::Time() + nextAvailableDuration;
     }
     for (const ItemTimed& goods : loaded) goods->Time = end;
 
@@ -128,6 +121,15 @@ bool EntityTrader::Sell(bool forced) {
     StartTimer();
     return true;
 }
+
+int64_t EntityTrader::SaleEnd() const {
+    int64_t end = 0;
+    for (const ItemTimed& goods : itemsSelling)
+        if (goods) end = std::max(end, goods->Time);
+    return end;
+}
+
+bool EntityTrader::IsSaleRunning() const { return SaleEnd() > Clocks::Time(); }
 
 int EntityTrader::GetWaitTime(const Expression& formula, const SellingSlots& goods) const {
     double value = 0;
@@ -166,8 +168,6 @@ Routine EntityTrader::TimerMulti() {
 void EntityTrader::BoundWaits() {
     nextSearchTime = Clocks::Bounded(nextSearchTime, SearchTimeout);
     restocked = std::min(restocked, Clocks::DateTimeNow());
-    nextAvailable = std::min(nextAvailable, Clocks::DateTimeNow().AddSeconds(nextAvailableDuration));
-    saleTime = Clocks::Bounded(saleTime, nextAvailableDuration);
     for (const ItemTimed& goods : itemsSelling)
         if (goods) goods->Time = Clocks::Bounded(goods->Time, nextAvailableDuration);
 }
@@ -206,26 +206,18 @@ bool EntityTrader::GetReward() {
 double EntityTrader::SellSpeedUpPrice() const {
     if (sellSpeedUpPrice >= 1)
         return double(sellSpeedUpPrice) * double(std::ranges::count_if(itemsSelling, IsBeingSold));
-    return GamePricing::SpeedUpPrice(TruncateTo(double(Clocks::ToTime(nextAvailable) - Clocks::Time())));
+    return GamePricing::SpeedUpPrice(TruncateTo(double(SaleEnd() - Clocks::Time())));
 }
 
 void EntityTrader::SellSpeedup(bool forceInstant) {
-    if (nextAvailable < Clocks::DateTimeNow()) return;
+    if (!IsSaleRunning()) return;
     auto hurry = [this, forceInstant] {
         for (const ItemTimed& goods : itemsSelling)
             if (goods.TimerStarted())
                 goods->Time = Clocks::Time() + (forceInstant ? 0 : GetWaitTime(SpeedupWaitTime, {goods}));
         OnItemUpdate();
-        RefreshAvailableTime();
     };
     Payment::Pay(Item(Item::Gem(), SellSpeedUpPrice()), {this, hurry});
-}
-
-void EntityTrader::RefreshAvailableTime() {
-    int64_t left = 0;
-    for (const ItemTimed& goods : itemsSelling)
-        if (goods.TimerStarted()) left = std::max(left, goods->Time - Clocks::Time());
-    nextAvailable = Clocks::DateTimeNow().AddSeconds(double(left));
 }
 
 Item EntityTrader::SellPromotePrice(const ItemTimed& item) const {

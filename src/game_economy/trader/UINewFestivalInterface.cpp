@@ -26,8 +26,6 @@ FIELDS(UINewFestivalInterface, title, header, bottomMessage, timePanel, timeMess
        requestPriceText, bubbleMessage, bubbleIcon, itemList, tabs, tabImages)
 
 static void Say(Text* text, std::string_view key) { text->SetText(Language::Get(key)); }
-static int64_t EndOfSale(const EntityTrader& trader) { return Clocks::ToTime(trader.NextAvailable()); }
-static bool IsSaleRunning(const EntityTrader& trader) { return EndOfSale(trader) > Clocks::Time(); }
 
 // Opening and closing
 
@@ -54,7 +52,7 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
     if (IsOpened() && trader != asked) Close();
     trader = asked;
     // One that is only on its way home is shown here: there is nothing left to wait for or to speed up.
-    if (asked->SellAsPack && !asked->IsAvailable() && IsSaleRunning(*asked)) {
+    if (asked->SellAsPack && !asked->IsAvailable() && asked->IsSaleRunning()) {
         Ref<EntityTrader> away = asked;
         auto hurry = [this, away] {
             if (!away) return;
@@ -62,7 +60,7 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
             Open(away);
         };
         if (auto* progress = GUIManager::GetWindow<UIProgressInterface>())
-            progress->Open(EndOfSale(*asked), asked->NextAvailableDuration(),
+            progress->Open(asked->SaleEnd(), asked->NextAvailableDuration(),
                            ExLocalization::CapitalLocalize(asked->Name()), {this, hurry},
                            [away] { return away ? away->SellSpeedUpPrice() : 0; });
         return false;
@@ -192,19 +190,19 @@ void UINewFestivalInterface::RefreshSelling() {
     const double price = trader->SellSpeedUpPrice();
     if (price > 0) ShowAction("speed_up", price);
     else actionButton->GetObject().SetActive(false);
-    if (IsSaleRunning(*trader)) StartRoutine(timerRoutine, RefreshSellTimer());
+    if (trader->IsSaleRunning()) StartRoutine(timerRoutine, RefreshSellTimer());
     else Say(bottomMessage, "fair_export_time");
 }
 
 void UINewFestivalInterface::RefreshPack() {
     const EntityTrader::SellingSlots goods = trader->GetItemsSelling();
     if (!trader->IsSold()) {
-        const bool isReturning = !IsSaleRunning(*trader);
+        const bool isReturning = !trader->IsSaleRunning();
         Say(bottomMessage, isReturning ? "traderSellReturning" : "traderSellBottom");
         ShowAction("traderSellSpeedup", trader->SellSpeedUpPrice());
         actionButton->GetObject().SetActive(!isReturning);
         ShowTime("");
-        if (!isReturning) StartRoutine(timerRoutine, RefreshExport(EndOfSale(*trader)));
+        if (!isReturning) StartRoutine(timerRoutine, RefreshExport(trader->SaleEnd()));
     } else if (goods.empty()) {
         Say(bottomMessage, "traderSellEmpty");
         ShowTime("");
@@ -283,8 +281,8 @@ Routine UINewFestivalInterface::RefreshExport(int64_t targetTime) {
 }
 
 Routine UINewFestivalInterface::RefreshSellTimer() {
-    while (trader && IsSaleRunning(*trader)) {
-        const double left = double(EndOfSale(*trader) - Clocks::Time());
+    while (trader && trader->IsSaleRunning()) {
+        const double left = double(trader->SaleEnd() - Clocks::Time());
         bottomMessage->SetText(Language::Get("time_to_sell") + " " + Language::SecToTime(left));
         ShowPrice(trader->SellSpeedUpPrice());
         co_await Seconds(1);
