@@ -62,7 +62,7 @@ void Heli3D::OnPathBegin(const PathData&) {
 void Heli3D::OnReturn() {
     Delay::RemoveQueue(this);
     Vehicle::OnReturn();
-    Sound::Stop("helicopter");
+    StopSound();
     StartRoutine(particleDisableRoutine, DisablePropellers());
 }
 

@@ -96,7 +96,7 @@ void QuestList::Begin(bool ignoreTimeouts) {
             AddComplete(*pick);
         } else if (ShouldAbandon(*pick) || PassOwned(*pick)) {
             AddComplete(*pick);
-            if (complete.size() >= quests.size()) return RaiseOnce(OnEnd, checkInfiniteLoop);
+            if (complete.size() >= quests.size()) return RaiseOnce(OnEnd, isRaisingEnd);
         } else if ((!UseQuestPending && !pick->UsePending) || GotSavegame(pick)) {
             BeginQuest(pick, ignoreTimeouts);
             if (IsCutsceneActive()) return;

@@ -105,6 +105,6 @@ private:
     QuestRefs complete;
     std::map<int, JsonObject> savegames;
     RoutineHandle timer;
-    bool checkInfiniteLoop = false, isRaisingBegin = false, isStopping = false;
+    bool isRaisingBegin = false, isRaisingEnd = false, isStopping = false;
 };
 ENUM(QuestList::QuestStatus, Inactive, Pending, Active, Complete)

@@ -149,9 +149,8 @@ void RoadBase::RefreshAll() {
         if (street) street->RefreshCrosses();
         for (const auto& [key, point] : footpath->points) footpath->SetTags(*point);
     }
-    // For the way back from a friend's farm.
     for (RoadBase* road : std::initializer_list<RoadBase*>{street, footpath})
-        if (road && Player::Current() && Player::IsAtHome()) road->Serialize(*Player::Current());
+        if (road && Player::Current() && Player::IsAtHome()) road->currentData = road->Serialize(*Player::Current());
     OnTagsChanged();
 }
 
@@ -313,15 +312,13 @@ void RoadBase::Delete(const PointList& line) {
 
 // Saving
 
-JsonObject RoadBase::Serialize(Player&) {
+JsonObject RoadBase::Serialize(Player&) const {
     JsonArray saved;
     for (const auto& [key, point] : points) {
         if (point->NotDeleted || std::ranges::count(unconfirmedPoints, point)) continue;
         saved.Add(JsonArray({point->Point.x, point->Point.y, point->IsCross}));
     }
-    JsonObject data{{serializedTag, saved}};
-    if (Player::IsAtHome()) currentData = data;
-    return data;
+    return {{serializedTag, saved}};
 }
 
 void RoadBase::Deserialize(Player& player, const JsonObject& data) {

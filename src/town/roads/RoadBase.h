@@ -103,7 +103,7 @@ public:
 
     // Saving
 
-    JsonObject Serialize(Player& player);
+    JsonObject Serialize(Player& player) const;
     void Deserialize(Player& player, const JsonObject& data);
 
 protected:
@@ -121,7 +121,7 @@ protected:
     // A farm from the time before it had roads may have buildings where a new one has a road.
     void LeaveOutBuiltOver();
 
-    // What the local player's profile holds of it.
+    // Of the local player's farm, for his way home from a friend's.
     JsonObject currentData = nullptr;
 
 private:
