@@ -186,10 +186,10 @@ TEST_F(Citizens, AFilledOrderPaysOnceARejectedOneLeavesTheBookAndBothWalkOn) {
     RunFor(0.8);
     EXPECT_EQ(BubbleOver(served), &Sprite::Get("bubble_smile"));
     EXPECT_FALSE(BubbleOver(refused));
-    EXPECT_TRUE(!served.GetUnit()->IsMoving() && Rejoices(served));
-    EXPECT_TRUE(refused.GetUnit()->IsMoving() && !Rejoices(refused));
+    EXPECT_TRUE(served.GetUnit()->IsMoving() && !Rejoices(served));
+    EXPECT_TRUE(!refused.GetUnit()->IsMoving() && Rejoices(refused));
     RunFor(4.4);
-    EXPECT_TRUE(served.GetUnit()->IsMoving());
+    EXPECT_TRUE(refused.GetUnit()->IsMoving());
     EXPECT_FALSE(BubbleOver(served));
 
     for (size_t holders : {1u, 2u}) {

@@ -96,11 +96,8 @@ TEST_F(CustomerWindow, ATapShowsTheOrderAndADraggedTileFillsIt) {
     DragOut();
     EXPECT_FALSE(IsShown() || ann.Quest());
     EXPECT_EQ(std::tuple(Count("plum"), Count("wheat"), Count("pip"), Count("coins")), std::tuple(4, 0, 7, 9));
-    EXPECT_EQ(Zoom(), zoomBefore);
-    RunFor(4);
-    EXPECT_FALSE(Walks(ann)) << "he rejoices first";
-    RunFor(1.5);
     EXPECT_TRUE(Walks(ann));
+    EXPECT_EQ(Zoom(), zoomBefore);
 }
 
 TEST_F(CustomerWindow, NextGoesAroundAndPassesOverWhoWantsNothingAnyMore) {
@@ -164,9 +161,11 @@ TEST_F(CustomerWindow, EveryWayOutLetsHimWalkOnAndGivesTheZoomBack) {
     TapWidget("Customer/refuse");
     EXPECT_FALSE(IsShown() || ann.Quest());
     EXPECT_EQ(Zoom(), zoomBefore);
+    RunFor(4);
+    EXPECT_FALSE(Walks(ann)) << "he rejoices first";
+    RunFor(1.5);
     EXPECT_TRUE(Walks(ann));
 
-    RunFor(1.2);
     TapOn(Customer({1, 0, 1}, {"plum"}));
     ASSERT_TRUE(IsShown());
     SaveAndReload();

@@ -183,9 +183,11 @@ void EntityCitizen::CompleteQuest(bool isCanceled) {
     std::erase(CurrentCustomers, this);
     SetQuest(nullptr);
     StartTimer();
-    // The order window has stopped him.
-    if (isCanceled) StartMoving();
-    else PlayJoy();
+    // Whoever was served has a smile over his head already; a refusal he takes with humour. The order window has stopped
+    // both.
+    if (!isCanceled) return StartMoving();
+    if (ViewObject()) ViewObject()->StopAllRoutines();
+    PlayJoy();
 }
 
 // Where he walks
