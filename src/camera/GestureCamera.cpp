@@ -91,6 +91,8 @@ Routine GestureCamera::ScrollControlRoutine(bool fromThisFrame) {
 
 Routine GestureCamera::ScrollDragRoutine() {
     if (!OnClickValidate.All(true)) co_return;
+    // The finger catches the map while it still glides.
+    if (inertia.Stop()) OnScrollEnd();
     Press press;
     press.useLongPress = OnClickBeginCharge.Any(false);
 
@@ -109,7 +111,7 @@ Routine GestureCamera::ScrollDragRoutine() {
 
     press.CancelLongPress();
     if (press.isClick) OnClick(!IsRestricted(Restrictions::Clicks));
-    else if (press.isScrolling) StartRoutine(ScrollVelocity(press.scrollVelocity));
+    else if (press.isScrolling) StartRoutine(inertia, ScrollVelocity(press.scrollVelocity));
 }
 
 // True once the long press is complete.

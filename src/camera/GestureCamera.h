@@ -21,7 +21,7 @@ public:
     static inline Event<> OnClickCharged;
     // When a scroll or a pinch begins, and when the press ends; whether it charged or not.
     static inline Event<> OnClickEndCharge;
-    // A scroll ends when its inertia has died down.
+    // A scroll ends when its inertia has died down, or the next press stops it.
     static inline Event<> OnScrollBegin, OnScrollEnd;
     // A tap.
     static inline OnPressDelegate OnClick;
@@ -53,5 +53,5 @@ private:
     float LongPressDelay = 0;     // before a press begins to charge: people take their time over a tap
     float LongPressDuration = 1;  // of the charging
 
-    RoutineHandle watcher;
+    RoutineHandle watcher, inertia;
 };

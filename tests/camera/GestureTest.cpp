@@ -33,6 +33,18 @@ TEST_F(GestureTest, TheGroundStaysUnderTheFingerAndThenGlidesOut) {
     EXPECT_LT(glm::distance(Centre(), released), 15) << "the speed is limited to 150";
 }
 
+TEST_F(GestureTest, TheNextPressCatchesTheGlide) {
+    WorldTouches::Drag({}, {8, 0, 0}, 0.1);
+    Frames(3);
+    Heard();
+    WorldTouches::Press(Centre());
+    const Vector3 caught = Centre();
+    Frames(3);
+    EXPECT_THAT(Centre(), IsAt(caught));
+    WorldTouches::MoveTo(caught + AxisRight * 4.f);
+    EXPECT_THAT(Heard(), ElementsAre("press", "end scroll", "end charge", "scroll"));
+}
+
 TEST_F(GestureTest, AFrameWithoutTimeDoesNotLoseTheView) {
     WorldTouches::Press({});
     WorldTouches::MoveTo({2, 0, 0});

@@ -1,4 +1,5 @@
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "play/PlayTest.h"
 #include "state/player/Player.h"
@@ -59,6 +60,22 @@ TEST_P(RoadsPlayOnScreen, AFootpathIsPulledAcrossTheStreet) {
 
 INSTANTIATE_TEST_SUITE_P(, RoadsPlayOnScreen, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),
                          [](const auto& tested) { return tested.param.x > tested.param.y ? "Wide" : "Upright"; });
+
+TEST_F(RoadsPlay, ASecondFingerEndsThePull) {
+    Launch(6);
+    Take("footpath", "@-3.5,-16.5");
+    Path& footpath = *Path::Instance();
+    const Vector3 handle = footpath.GetObject().GetComponentBelow<BoxCollider>()->WorldBounds().center;
+    WorldTouches::Press(handle);
+    WorldTouches::MoveTo(handle - AxisRight * 2.f, 0.5);
+    const size_t points = footpath.UnconfirmedPoints().size();
+    EXPECT_GT(points, 1);
+    Input::Press({100, 100}, 1);
+    RunFor(0.5);
+    Input::Release(1);
+    WorldTouches::Release();
+    EXPECT_EQ(footpath.UnconfirmedPoints().size(), points);
+}
 
 TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {
     Launch(20);

@@ -64,7 +64,9 @@ Vector3 RoadFlag::PulledTo() const { return GameCamera::PointMouse() - grip; }
 
 Routine RoadFlag::DragRoutine() {
     while (Input::PointerHeld() && road->IsEditMode()) {
-        if (glm::distance(PulledTo(), lastMousePosition) < road->CellWidth / 2) co_await NextFrame();
+        co_await NextFrame();
+        // A second finger has ended the drag.
+        if (!currentDragObject) co_return;
         LayUpTo(PulledTo());
     }
     EndDrag();
