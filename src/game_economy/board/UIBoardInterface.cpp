@@ -149,7 +149,7 @@ void UIBoardInterface::ShowOffer(const QuestInfo& order) {
     ItemList asked;
     PlayerItems::AddItemsToListWithoutDuplicates(QuestHelper::ToItems(order.Tasks), asked);
     int count = 0;
-    for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++, true)->Init(item, true, true, true);
+    for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++, true)->ShowNeed(item);
     tasks->Clear(count);
     ofSeeds->SetText(board->CanCompleteQuest(OrderAt(chosenPlace)) ? SeedReminder::WarningBefore(asked) : "");
 }

@@ -16,8 +16,8 @@ public:
     bool InvertRotation = false;
 
     // Without a camera the main one is taken; without that nothing happens.
-    static void ApplyBillboardRotation(SceneObject& object, const Camera* camera, bool flip, bool flipWithScale,
-                                       bool nullifyZ, bool invertRotation);
+    static void ApplyBillboardRotation(SceneObject& object, const Camera* camera, bool flip = false,
+                                       bool flipWithScale = false, bool nullifyZ = false, bool invertRotation = false);
     static void ApplyBillboardRotation(SceneObject& object, Quaternion rotation, bool flip, bool flipWithScale);
 
     void Rotate(const Camera* camera = nullptr);

@@ -42,18 +42,13 @@ void UIFeedGrot::OnClose() {
 
 void UIFeedGrot::Fill(const QuestInfo& order) {
     noButton->GetObject().SetActive(false);
-    const bool isPayable = order.Ready() || order.IsBuyable;
-    needs.clear();
     taskItems->Clear();
-    for (const QuestTask& task : order.Tasks) {
-        taskItems->GetItem<DragItemPrefab>(int(needs.size()), true)->Init(task, true, isPayable, true);
-        needs.emplace_back(task.Id(), task.Count());
-    }
+    for (int shown = 0; const QuestTask& task : order.Tasks)
+        taskItems->GetItem<DragItemPrefab>(shown++, true)->ShowNeed(task, order.Ready() || order.IsBuyable);
     rewardItems->Clear();
-    int shown = 0;
-    for (const QuestReward& reward : order.Rewards)
+    for (int shown = 0; const QuestReward& reward : order.Rewards)
         if (reward && reward->Visibility == QuestRewardVisibility::Normal)
-            rewardItems->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
+            rewardItems->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
 }
 
 void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }
@@ -65,12 +60,13 @@ void UIFeedGrot::OnItemDragEnd(int, bool) {
 void UIFeedGrot::TrySell() {
     const SharedOrder order = grot ? grot->Quest() : nullptr;
     if (!order || !(order->IsBuyable || order->Ready())) return;
+    const ItemList price = Item::Clones(QuestHelper::ToItems(order->Tasks));
     // The player may have taken his time over a shortage, and the wish gone meanwhile.
-    auto feed = [this, order, paid = needs] {
+    auto feed = [this, order, price] {
         // First: the show that follows comes back to the zoom that it finds.
         Close();
         if (grot && grot->Quest() == order) grot->PlayComplete();
-        else PlayerItems::Current()->AddItems(paid, nullptr, ProcessMethod::NoCheck);
+        else PlayerItems::Current()->AddItems(price, nullptr, ProcessMethod::NoCheck);
     };
-    Payment::Pay(QuestHelper::ToItems(order->Tasks), {this, std::move(feed)}, {}, grot->ViewGameObject());
+    Payment::Pay(price, {this, std::move(feed)}, {}, grot->ViewGameObject());
 }

@@ -37,7 +37,6 @@ private:
     Ref<Button> waitButton, noButton;
 
     Ref<EntityGrot> grot;
-    ItemList needs;
     float zoomBefore = 0;
     Vector2 startPosition;
     Listening heard{this};

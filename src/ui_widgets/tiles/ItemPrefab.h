@@ -39,6 +39,9 @@ public:
               bool useFontColorSettings) {
         InitCount(kind, count, showWithOwnedCount, isActive, useFontColorSettings);
     }
+    // Their usual looks. A need that isn't active is grey.
+    void ShowCount(const Item& item) { Init(item, false, true, true); }
+    void ShowNeed(const Item& item, bool isActive = true) { Init(item, true, isActive, true); }
     // An entry under another picture, and a picture without any entry.
     void Init(Sprite* sprite, const DatabaseEntry* entry, std::string_view text, bool useFontColorSettings);
     void Init(Sprite* sprite, std::string_view text, bool useFontColorSettings) override;

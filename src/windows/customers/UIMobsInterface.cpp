@@ -71,7 +71,6 @@ void UIMobsInterface::OnClose() {
 
     DragItemPrefab::OnDragStart.Remove<&UIMobsInterface::RecipeDragStart>(this);
     DragItemPrefab::OnDragEnd.Remove<&UIMobsInterface::RecipeeDragEnd>(this);
-    StopAllRoutines();
     FloatingGUI::Hide(this);
     for (Button* button : {waitButton.Get(), noButton.Get(), nextMobButton.Get()}) button->RemoveAllListeners();
 
@@ -101,9 +100,8 @@ void UIMobsInterface::Init(EntityNPC* customer) {
     MobNameText->SetText(ExLocalization::Localize(customer->Name()));
     ShowPrompt();
 
-    StopAllRoutines();
-    StartRoutine(ShowTasks(active));
-    StartRoutine(ShowRewards());
+    ShowTasks(active);
+    ShowRewards();
     customer->StopMoving();
     ExList::AddOnce(stoppedMobs, customer);
 }
@@ -120,25 +118,19 @@ void UIMobsInterface::ShowPrompt() {
     prompt->SetColor(shownReady || mayBuy ? GUIItem::StandartColor() : GUIItem::BadColor());
 }
 
-Routine UIMobsInterface::ShowTasks(bool active) {
-    _needs.clear();
+void UIMobsInterface::ShowTasks(bool active) {
     taskItems->Clear();
-    for (int i = 0; shownOrder && i < std::ssize(shownOrder->Tasks); ++i) {
-        const Item& task = shownOrder->Tasks[size_t(i)];
-        taskItems->GetItem<DragItemPrefab>(i, true)->Init(task, true, active, true);
-        _needs.emplace_back(task.Id(), task.Count());
-    }
-    co_await NextFrame();
+    if (!shownOrder) return;
+    for (int shown = 0; const QuestTask& task : shownOrder->Tasks)
+        taskItems->GetItem<DragItemPrefab>(shown++, true)->ShowNeed(task, active);
 }
 
-Routine UIMobsInterface::ShowRewards() {
+void UIMobsInterface::ShowRewards() {
     rewardItems->Clear();
-    int shown = 0;
-    if (shownOrder)
-        for (const QuestReward& reward : shownOrder->Rewards)
-            if (reward && reward->Visibility == QuestRewardVisibility::Normal)
-                rewardItems->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
-    co_await NextFrame();
+    if (!shownOrder) return;
+    for (int shown = 0; const QuestReward& reward : shownOrder->Rewards)
+        if (reward && reward->Visibility == QuestRewardVisibility::Normal)
+            rewardItems->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
 }
 
 void UIMobsInterface::LookAt(EntityNPC& customer) {
@@ -182,10 +174,9 @@ void UIMobsInterface::RecipeeDragEnd(int, bool cancelled) {
 
 void UIMobsInterface::TrySell() {
     if (!CanDeliver()) return;
-    auto complete = [this, customer = _entityCustomer, order = shownOrder, paid = _needs] {
-        Complete(customer, order, paid);
-    };
-    Payment::Pay(_needs, {this, std::move(complete)}, {}, _entityCustomer->ViewGameObject());
+    const ItemList price = Item::Clones({shownOrder->Tasks.begin(), shownOrder->Tasks.end()});
+    auto complete = [this, customer = _entityCustomer, order = shownOrder, price] { Complete(customer, order, price); };
+    Payment::Pay(price, {this, std::move(complete)}, {}, _entityCustomer->ViewGameObject());
 }
 
 // The player may have taken his time over the shortage, and the order gone meanwhile.

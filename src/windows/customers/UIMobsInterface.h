@@ -44,8 +44,8 @@ private:
     void LookAt(EntityNPC& customer);
     void Complete(EntityNPC* customer, const SharedOrder& order, const ItemList& paid);
     void ShowPrompt();
-    Routine ShowTasks(bool active);
-    Routine ShowRewards();
+    void ShowTasks(bool active);
+    void ShowRewards();
 
     Ref<GUIList> taskItems;    // of DragItemPrefabs
     Ref<GUIList> rewardItems;  // of ItemPrefabs
@@ -58,7 +58,6 @@ private:
     Ref<EntityNPC> _entityCustomer;
     SharedOrder shownOrder;
     bool shownReady = false;
-    ItemList _needs;
     bool didSell = false;
     float sourceZoom = -1;  // none unless above 0
     std::vector<Ref<EntityNPC>> activeMobs, stoppedMobs;

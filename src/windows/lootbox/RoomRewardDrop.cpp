@@ -12,5 +12,6 @@ void RoomRewardDrop::OnWake() { InteriorController::OnCollectReward.AddOnce<&Roo
 void RoomRewardDrop::OnDestroy() { InteriorController::OnCollectReward.Remove<&RoomRewardDrop::ShowLootbox>(this); }
 
 void RoomRewardDrop::ShowLootbox(const ItemList& reward, Callback<> onCollected) {
-    UILootbox::Show(reward, ItemList(), BoxLevel::Epic, RewardOwner::Delivery, false, true, std::move(onCollected));
+    UILootbox::Show({.Level = BoxLevel::Epic, .ItemList = reward, .OnCollect = std::move(onCollected)},
+                    /*inQueue*/ false, RewardOwner::Delivery);
 }

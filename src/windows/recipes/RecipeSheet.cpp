@@ -139,7 +139,7 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
         if (isHeld && component.Id() == tile.RecipeItemShown().Id()) continue;
         auto* label = components->GetItem<ItemPrefab>(nullptr, true);
         if (free) label->Init(component.Data(), GUIItem::GoodColor(), Language::Get("free"), true, true);
-        else label->Init(component, true, true, true);
+        else label->ShowNeed(component);
     }
 }
 

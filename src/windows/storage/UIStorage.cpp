@@ -202,7 +202,7 @@ Routine UIStorage::LoadItems(ItemList listed) {
     int index = 0;
     for (const Item& item : listed) {
         auto* tile = items->GetItem<ItemPrefab>(index++, true);
-        tile->Init(item, false, true, true);
+        tile->ShowCount(item);
         tile->OnTapCustom.Remove<&UIStorage::LoadOnTap>(this);
         if (mode != StorageMode::Browsing) tile->OnTapCustom.Add<&UIStorage::LoadOnTap>(this);
         co_await NextFrame();

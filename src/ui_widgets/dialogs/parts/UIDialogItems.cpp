@@ -21,7 +21,7 @@ void UIDialogItems::Init(UIDialog&, const Element& record) {
     bool isAnyMissing = false;
     for (const Item& item : list->Items) {
         if (forSale) isAnyMissing |= AddBuyTile(item).Mode() != BuyItemPrefab::ItemMode::TaskComplete;
-        else Items->GetItem<ItemPrefab>(nullptr, true)->Init(item, false, true, true);
+        else Items->GetItem<ItemPrefab>(nullptr, true)->ShowCount(item);
     }
     // Buying doesn't take it away again: what costs would move under the finger.
     if (buttonRoom) buttonRoom->SetActive(isAnyMissing);
