@@ -8,21 +8,21 @@ void Show(const std::string& text, float seconds) { OnMessageShowRequested(text,
 void ShowKey(std::string_view key) { Show(Language::Get(key)); }
 void Hide() { OnMessageHideRequested(); }
 
-void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons) {
+void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons) {
     ShowDialog(std::move(title), std::move(result), std::move(message), {}, std::move(buttons));
 }
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
-                std::vector<std::string> buttons) {
+                std::vector<DialogButton> buttons) {
     OnDialogRequested({std::move(title), std::move(result), std::move(message), std::move(icons), false, std::move(buttons)});
 }
 
-void ShowDialogQueued(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons) {
+void ShowDialogQueued(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons) {
     ShowDialogQueued(std::move(title), std::move(result), std::move(message), {}, std::move(buttons));
 }
 
 void ShowDialogQueued(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
-                      std::vector<std::string> buttons) {
+                      std::vector<DialogButton> buttons) {
     OnDialogRequested({std::move(title), std::move(result), std::move(message), std::move(icons), true, std::move(buttons)});
 }
 

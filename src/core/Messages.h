@@ -4,13 +4,22 @@
 #include "engine/object/Callback.h"
 #include "engine/object/Event.h"
 
+struct DialogButton {
+    enum Look : uint8_t { Default, Blue, Red };
+    std::string text;  // an empty one asks for the confirm button
+    Look look;
+
+    template <std::convertible_to<std::string> Text>
+    DialogButton(Text&& text, Look look = Default) : text(std::forward<Text>(text)), look(look) {}
+};
+
 struct DialogRequest {
     std::string title;
     Callback<int> result;  // the index of the pressed button; -1 when the dialog was closed without one
     std::string message;
     LabeledIcons icons;
     bool queued = false;
-    std::vector<std::string> buttons;  // an empty text asks for the confirm button
+    std::vector<DialogButton> buttons;
 };
 
 // Requests to the interface, with texts that are already localised. One that nobody answers is dropped.
@@ -27,13 +36,13 @@ void Show(const std::string& text, float seconds = UsualSeconds);
 void ShowKey(std::string_view key);
 void Hide();
 
-void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<std::string> buttons = {});
+void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons = {});
 void ShowDialog(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
-                std::vector<std::string> buttons);
+                std::vector<DialogButton> buttons);
 // These wait until the interface is free.
 void ShowDialogQueued(std::string title, Callback<int> result, std::string message,
-                      std::vector<std::string> buttons = {});
+                      std::vector<DialogButton> buttons = {});
 void ShowDialogQueued(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
-                      std::vector<std::string> buttons);
+                      std::vector<DialogButton> buttons);
 
 }

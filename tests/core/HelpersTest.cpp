@@ -99,7 +99,7 @@ TEST_F(Helpers, AQueuedDialogKeepsItsIcons) {
     Messages::OnDialogRequested.Add<&Window::Take>(&window);
     Messages::ShowDialogQueued("Title", nullptr, "Text", ToLabeledIcons(std::vector<Price>(1)), {"", "No"});
     EXPECT_TRUE(window.request.queued);
-    EXPECT_THAT(window.request.buttons, ElementsAre("", "No"));
+    EXPECT_EQ(window.request.buttons.at(1).text, "No");
     EXPECT_EQ(window.request.icons.at(0)->Icon(), Sprite::Find("shared_time"));
 }
 

@@ -104,7 +104,7 @@ TEST_F(DialogTest, AMessageReportsTheButtonOrMinusOne) {
     for (auto [path, expected] : {std::pair{"buttons/RedButton", 0}, {"buttons/ConfirmButton", 1}, {"Dialog/close", -1}}) {
         std::vector<int> answers;
         Messages::ShowDialog("Gift", Callback<int>([&](int button) { answers.push_back(button); }), "For you",
-                             ToLabeledIcons(ItemList{Stack("plank", 3)}), {"No", ""});
+                             ToLabeledIcons(ItemList{Stack("plank", 3)}), {{"No", DialogButton::Red}, ""});
         Settle();
         EXPECT_EQ(PartsIn("elements"), Calls{"Items"});
         EXPECT_EQ(TextOf("Items/message"), "For you");

@@ -45,7 +45,7 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
         if (button == 0) DoLoad();
     });
     Messages::ShowDialog(DialogTitle, answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
-                         {LoadConfirm, LoadRefuse});
+                         {LoadConfirm, {LoadRefuse, DialogButton::Red}});
 }
 
 void ProfileLoader::DoLoad() {

@@ -99,7 +99,8 @@ void ProfilePreview::ShowReplaceDialog() {
     Callback<int> answer(this, [this, asked = previews](int button) {
         if (asked == previews) OnAnswer(button);
     });
-    std::vector<std::string> buttons{PreviewModeReplace, PreviewModeAskLater, PreviewModeCancel};
+    const std::vector<DialogButton> buttons{
+        PreviewModeReplace, {PreviewModeAskLater, DialogButton::Blue}, {PreviewModeCancel, DialogButton::Red}};
     if (queuesQuestion) Messages::ShowDialogQueued(DialogTitle, answer, PreviewModeMessage, buttons);
     else Messages::ShowDialog(DialogTitle, answer, PreviewModeMessage, buttons);
 }

@@ -88,7 +88,8 @@ void ProfileTransfer::OfferFile(Disk::Path file, std::string text) {
         if (button == 0) DoLoad(text, finished);
         else if (button == 1) DeleteTransferFile(file);
     });
-    Messages::ShowDialogQueued(DialogTitle, answer, TransferLoadMessage, {TransferLoadConfirm, TransferLoadDelete});
+    Messages::ShowDialogQueued(DialogTitle, answer, TransferLoadMessage,
+                               {TransferLoadConfirm, {TransferLoadDelete, DialogButton::Red}});
 }
 
 void ProfileTransfer::DoLoad(std::string_view profileText, Callback<bool> finished) {

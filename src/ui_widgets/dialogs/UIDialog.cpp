@@ -35,7 +35,6 @@ ItemList AsItems(const LabeledIcons& icons) {
 Text* UIDialog::TitleText() const { return titleText; }
 
 void UIDialog::OnWake() {
-    WindowBase::OnWake();
     GUIController::CallDialog.AddOnce<&UIDialog::ShowDialogNew>();
     Messages::OnDialogRequested.AddOnce<&UIDialog::ShowMessage>();
 }
@@ -60,14 +59,13 @@ void UIDialog::ShowDialogNew(const Elements& elements, const std::string& title,
     Present(title, records, onCancel);
 }
 
-// A message tells only its buttons' texts, so those say which of them turn down, destroy or put off.
-static DialogElements::Element MessageButton(const std::string& text, Callback<> action) {
-    auto reads = [&](const char* key) { return text == Language::Get(key); };
-    if (text.empty()) return DialogElements::AddButtonConfirm(std::move(action));
-    if (std::ranges::any_of(std::array{"Cancel", "Delete", "no"}, reads))
-        return DialogElements::AddButtonRed(text, std::move(action));
-    if (reads("Wait")) return DialogElements::AddButtonBlue(text, std::move(action));
-    return DialogElements::AddButtonDefault(text, std::move(action));
+static DialogElements::Element MessageButton(const DialogButton& button, Callback<> action) {
+    if (button.text.empty()) return DialogElements::AddButtonConfirm(std::move(action));
+    switch (button.look) {
+    case DialogButton::Red: return DialogElements::AddButtonRed(button.text, std::move(action));
+    case DialogButton::Blue: return DialogElements::AddButtonBlue(button.text, std::move(action));
+    default: return DialogElements::AddButtonDefault(button.text, std::move(action));
+    }
 }
 
 void UIDialog::ShowMessage(const DialogRequest& request) {
@@ -76,7 +74,7 @@ void UIDialog::ShowMessage(const DialogRequest& request) {
     Elements records;
     if (!request.icons.empty()) records.push_back(AddItemsList(request.message, AsItems(request.icons)));
     else if (!request.message.empty()) records.push_back(AddTextLabel(request.message));
-    for (int i = 0; const std::string& text : request.buttons) records.push_back(MessageButton(text, answer(i++)));
+    for (int i = 0; const DialogButton& button : request.buttons) records.push_back(MessageButton(button, answer(i++)));
 
     if (request.queued) ShowQueued(request.title, std::move(records), answer(NoButton));
     else Show(request.title, std::move(records), answer(NoButton));
