@@ -23,7 +23,6 @@ FIELDS(UIBank, items, titleText, pages)
 int BankPage::ItemId() const { return itemId ? itemId->id : Item::NoKind; }
 
 void UIBank::OnWake() {
-    WindowBase::OnWake();
     if (!pages.empty()) curPage = pages.front();
     Payment::OnBankWindowRequested.Add<&UIBank::OnBankWindowRequested>(this);
     GUIController::CallBank.Add<static_cast<void (UIBank::*)(int)>(&UIBank::ShowPage)>(this);
@@ -32,14 +31,10 @@ void UIBank::OnWake() {
 
 // Lessons open windows by their class alone, without asking for a page.
 void UIBank::OnOpen() {
-    WindowBase::OnOpen();
-    if (curPage) ShowPage(curPage->ItemId());
+    if (curPage) Fill(curPage->ItemId());
 }
 
-void UIBank::OnClose() {
-    WindowBase::OnClose();
-    adsSticker = false;
-}
+void UIBank::OnClose() { adsSticker = false; }
 
 void UIBank::Buy(const VirtualGood* good) {
     if (!good) return Log::Error("Bundle do not exists");
@@ -59,15 +54,20 @@ void UIBank::ShowBankPage(int itemId) {
 }
 
 void UIBank::ShowPage(int itemId, bool withAdsSticker) {
-    Open();
-    if (!IsOpened()) return;
+    const auto asked = std::ranges::find(pages, itemId, &BankPage::ItemId);
+    if (asked != pages.end()) curPage = *asked;
     adsSticker = withAdsSticker;
+    if (IsOpened()) Fill(itemId);
+    else if (!Open()) adsSticker = false;
+}
+
+// An id that no page has leaves the rows as they are.
+void UIBank::Fill(int itemId) {
     for (BankPage* page : pages | std::views::reverse) {
         const bool isAsked = page->ItemId() == itemId;
         page->button->Init(page->icon, page->pageName, isAsked, page->ItemId(),
                            {this, [this](int tab) { ShowPage(tab); }});
         if (!isAsked) continue;
-        curPage = page;
         LoadItems(page->pageName);
         titleText->SetText(page->titleLocaleKey.Text());
     }

@@ -51,9 +51,10 @@ protected:
 private:
     void OnBankWindowRequested(int itemId);
     void OnStoreAnswered();
+    void Fill(int itemId);
     Routine FillRows(std::vector<Ref<VirtualGood>> goods);
 
-    static inline Ref<BankPage> curPage;  // the one that was shown last
+    static inline Ref<BankPage> curPage;  // the one that was asked for last
 
     Ref<GUIList> items;
     Ref<Text> titleText;
