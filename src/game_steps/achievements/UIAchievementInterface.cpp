@@ -18,7 +18,6 @@ void UIAchievementInterface::OnWake() {
     closeButton->OnClick.AddOnce<&UIAchievementInterface::CloseWindow>(this);
     achievementsPool->OnItemShow.AddOnce<&UIAchievementInterface::OnLineShown>(this);
     achievementsPool->OnItemHide.AddOnce<&UIAchievementInterface::OnLineHidden>(this);
-    WindowBase::OnWake();
 }
 
 PooledScrollPanel* UIAchievementInterface::AchievementsPool() const { return achievementsPool; }
@@ -40,7 +39,6 @@ bool UIAchievementInterface::TryOpen() {
 }
 
 void UIAchievementInterface::OnOpen() {
-    WindowBase::OnOpen();
     const auto& all = AchievementManager::Current()->Achivements();
     const bool anyDone = std::ranges::any_of(all, [](const Achievement* one) { return one && one->done(); });
     if (anyDone || forceOpen || !windowWhenNothingDone) return ShowAll();
@@ -49,10 +47,7 @@ void UIAchievementInterface::OnOpen() {
                  }});
 }
 
-void UIAchievementInterface::OnClose() {
-    allAchievments.clear();
-    WindowBase::OnClose();
-}
+void UIAchievementInterface::OnClose() { allAchievments.clear(); }
 
 void UIAchievementInterface::ForceOpen() {
     forceOpen = true;

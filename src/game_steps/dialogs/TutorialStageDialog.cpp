@@ -75,5 +75,5 @@ SceneObject* TutorialStageDialog::ShowInPanel() {
 
     // A line that any tap dismisses may be the script's last word, and outlives it.
     if (Root() && (HideNextButton || !DoNotWait)) UITutorialInterface::HideWith(*Root());
-    return &UITutorialInterface::FindElement(UITutorialInterface::StaticType())->GetObject();
+    return &WindowBase::FindElement<UITutorialInterface>()->GetObject();
 }

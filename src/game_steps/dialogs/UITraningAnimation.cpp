@@ -30,7 +30,6 @@ void UITraningAnimation::OnOpen() {
     if (Animator* film = CurrentAnimator()) StartFilm(*film);
     else ResetOkButton();
     titleText->SetText(Language::Get(ToText(_currentState)));
-    Base::OnOpen();
 }
 
 void UITraningAnimation::StartFilm(Animator& film) {
@@ -64,5 +63,4 @@ void UITraningAnimation::OnClose() {
     eventReciever->onEvent.Remove<&Self::ShowPassedText>(this);
     OkButton->RemoveAllListeners();
     StopAllRoutines();
-    Base::OnClose();
 }

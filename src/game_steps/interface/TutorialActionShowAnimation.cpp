@@ -9,7 +9,7 @@ CONSTANTS(TutorialActionShowAnimation, Name)
 
 void TutorialActionShowAnimation::Begin() {
     const uint32_t begun = Phase();
-    auto* window = static_cast<UITraningAnimation*>(WindowBase::FindElement(UITraningAnimation::StaticType()));
+    auto* window = WindowBase::FindElement<UITraningAnimation>();
     if (window) {
         InputRestrictions::Allow(this, InputRestrictions::Restrictions::None, window->OkButton->GetObject());
         window->PlayAnim(typeAnim, CanSkip);

@@ -33,13 +33,11 @@ void QuestsInterface::Open(QuestActionsOrder* order, bool skip) {
 
 void QuestsInterface::OnOpen() {
     closeButton->AddListener({this, [this] { Close(); }});
-    WindowBase::OnOpen();
 }
 
 void QuestsInterface::OnClose() {
     closeButton->RemoveAllListeners();
     takeRewardButton->RemoveAllListeners();
-    WindowBase::OnClose();
 }
 
 void QuestsInterface::LoadData(QuestActionsOrder& order, bool skip) {
@@ -79,8 +77,7 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
 
     if (const QuestActions* active = order ? order->Active() : nullptr) {
         int tiles = 0;
-        for (const Item& item : active->GetReward())
-            rewardsItem->GetItem<ItemPrefab>(tiles++, true)->Init(item, false, true, true);
+        for (const Item& item : active->GetReward()) rewardsItem->GetItem<ItemPrefab>(tiles++, true)->ShowCount(item);
     }
 }
 

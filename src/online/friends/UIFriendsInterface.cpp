@@ -18,10 +18,7 @@ FIELDS(UIFriendsInterface, closeButton, facebookButton, facebookButtonMode, frie
 
 void UIFriendsInterface::Show() { GUIManager::OpenWindow<UIFriendsInterface>(); }
 
-void UIFriendsInterface::OnWake() {
-    WindowBase::OnWake();
-    GUIController::CallFriends.AddOnce<&UIFriendsInterface::CallOpen>(this);
-}
+void UIFriendsInterface::OnWake() { GUIController::CallFriends.AddOnce<&UIFriendsInterface::CallOpen>(this); }
 
 bool UIFriendsInterface::TryOpen() {
     if (Player::FBAvailible()) return WindowBase::TryOpen();
@@ -30,7 +27,6 @@ bool UIFriendsInterface::TryOpen() {
 }
 
 void UIFriendsInterface::OnOpen() {
-    WindowBase::OnOpen();
     heard.To<&WindowBase::CloseAll>(Player::OnActiveChanged);
     heard.To<&WindowBase::CloseAll>(closeButton->OnClick);
     Init();
@@ -38,7 +34,6 @@ void UIFriendsInterface::OnOpen() {
 }
 
 void UIFriendsInterface::OnClose() {
-    WindowBase::OnClose();
     heard.Stop();
 }
 

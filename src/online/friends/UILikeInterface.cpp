@@ -7,10 +7,7 @@
 
 FIELDS(UILikeInterface, name, level, image, noImage)
 
-void UILikeInterface::OnWake() {
-    WindowBase::OnWake();
-    Player::OnAfterLoaded.AddOnce<&UILikeInterface::OnPlayerLoaded>(this);
-}
+void UILikeInterface::OnWake() { Player::OnAfterLoaded.AddOnce<&UILikeInterface::OnPlayerLoaded>(this); }
 
 void UILikeInterface::OnPlayerLoaded(Player& player, bool) {
     Close();
@@ -18,15 +15,11 @@ void UILikeInterface::OnPlayerLoaded(Player& player, bool) {
 }
 
 void UILikeInterface::OnOpen() {
-    WindowBase::OnOpen();
     SocialManager::OnFriendsLoaded.AddOnce<&UILikeInterface::Init>(this);
     Init();
 }
 
-void UILikeInterface::OnClose() {
-    WindowBase::OnClose();
-    SocialManager::OnFriendsLoaded.Remove<&UILikeInterface::Init>(this);
-}
+void UILikeInterface::OnClose() { SocialManager::OnFriendsLoaded.Remove<&UILikeInterface::Init>(this); }
 
 void UILikeInterface::Init() {
     if (SocialData* host = SocialManager::FindFriend(Player::Active()->UserId())) currentFriend = host;

@@ -103,7 +103,6 @@ void UIProfilesMenu::DeleteProfile(const Profile& profile) {
 // The window
 
 void UIProfilesMenu::OnWake() {
-    WindowBase::OnWake();
     instance = this;
     Remote::OnProfilesJoined.AddOnce<&UIProfilesMenu::OnProfilesJoined>(this);
 }

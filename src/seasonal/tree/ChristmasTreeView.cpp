@@ -123,7 +123,7 @@ void ChristmasTreeView::OnWindowClosed(WindowBase& window) {
 }
 
 void ChristmasTreeView::OnBoxCollected() {
-    const WindowBase* window = WindowBase::FindElement(UILootbox::StaticType());
+    const auto* window = WindowBase::FindElement<UILootbox>();
     if ((window && window->IsOpened()) || !currentStack) return;
     CutShort();
     StartRoutine(treeRoutine, CollectAnimation(*std::exchange(currentStack, std::nullopt)));

@@ -18,20 +18,17 @@ void BannerRouterWindow::LoadBanner() {
 }
 
 void BannerRouterWindow::OnOpen() {
-    WindowBase::OnOpen();
     for (Button* button : {prevButton.Get(), nextButton.Get()})
         if (button) button->AddListener({this, [this] { Next(true); }});
     Next(false);
 }
 
 void BannerRouterWindow::OnClose() {
-    WindowBase::OnClose();
     for (Button* button : {nextButton.Get(), prevButton.Get()})
         if (button) button->RemoveAllListeners();
 }
 
 void BannerRouterWindow::OnDisable() {
-    WindowBase::OnDisable();
     if (CurrentPromo) CurrentPromo->UnTexture();
     CurrentGame = nullptr;
     CurrentPromo = nullptr;

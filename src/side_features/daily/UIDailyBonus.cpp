@@ -18,10 +18,7 @@ FIELDS(UIDailyBonus, daysList, takeButton, closeButton, takeBonusButton, shineEf
 
 static constexpr float DayInterval = 0.05f;
 
-void UIDailyBonus::OnWake() {
-    Base::OnWake();
-    instance = this;
-}
+void UIDailyBonus::OnWake() { instance = this; }
 
 EntityDaily* UIDailyBonus::Entity() const { return entityDaily; }
 

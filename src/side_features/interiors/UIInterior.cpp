@@ -62,7 +62,6 @@ void UIInterior::LoadRoom(const RoomData& room) {
 }
 
 void UIInterior::OnClose() {
-    Base::OnClose();
     roomView->OnRoomLoaded.Remove<&UIInterior::OnRoomLoaded>(this);
     StepLoading.Stop();
     collecting.Stop();  // it stays due

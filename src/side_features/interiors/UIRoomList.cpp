@@ -25,7 +25,6 @@ void UIRoomList::OpenFromButton() {
 }
 
 void UIRoomList::OnOpen() {
-    Base::OnOpen();
     const InteriorController& interiors = *InteriorController::Current();
     currentRoom = RoomToShowFirst();
     Refresh();
@@ -43,7 +42,6 @@ void UIRoomList::OnOpen() {
 }
 
 void UIRoomList::OnClose() {
-    Base::OnClose();
     currentRoom.clear();
     for (Button* button : {showButton.Get(), leftArrow.Get(), rightArrow.Get()}) button->RemoveAllListeners();
 }

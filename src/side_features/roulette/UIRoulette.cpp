@@ -26,7 +26,6 @@ FIELDS(UIRoulette, barbViewController, rollButton, closeButton, rewardButton, ro
        bonusButton, soundTakeReward, rewardIcon, rewardCount, pattern, priceItem)
 
 void UIRoulette::OnWake() {
-    Base::OnWake();
     prizeCount = Barb().GetPrizesCount();
     closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
     rollButton->OnClick.AddOnce<&UIRoulette::DoRoll>(this);

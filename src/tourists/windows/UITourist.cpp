@@ -11,10 +11,7 @@
 
 FIELDS(UITourist, requestList, mobModel, mobName, mobMessage, messageTags)
 
-void UITourist::OnWake() {
-    EntityWindowBase::OnWake();
-    EntityBase::OnEntityDestroy.Add<&UITourist::OnEntityDestroyed>(this);
-}
+void UITourist::OnWake() { EntityBase::OnEntityDestroy.Add<&UITourist::OnEntityDestroyed>(this); }
 
 void UITourist::OnEntityDestroyed(EntityBase& entity, bool) {
     if (&entity == target && IsOpened()) Close();
@@ -27,7 +24,6 @@ bool UITourist::Open(EntityBase* entity) {
 }
 
 void UITourist::OnOpen() {
-    EntityWindowBase::OnOpen();
     requestList->Clear();
     if (!target) return Close();
     mobName->SetText(target->Name());
@@ -40,7 +36,4 @@ void UITourist::OnOpen() {
     requestList->GetItem<UITouristRequest>(row, true)->Init(*target, nullptr);
 }
 
-void UITourist::OnAnimatorFinish() {
-    EntityWindowBase::OnAnimatorFinish();
-    mobModel->Deinit();
-}
+void UITourist::OnAnimatorFinish() { mobModel->Deinit(); }

@@ -14,10 +14,7 @@
 
 FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote)
 
-void UITouristCenter::OnWake() {
-    WindowBase::OnWake();
-    EntityBase::OnEntityDestroy.Add<&UITouristCenter::OnEntityDestroyed>(this);
-}
+void UITouristCenter::OnWake() { EntityBase::OnEntityDestroy.Add<&UITouristCenter::OnEntityDestroyed>(this); }
 
 void UITouristCenter::OnEntityDestroyed(EntityBase& entity, bool) {
     if (&entity == centre && IsOpened()) Close();
@@ -28,7 +25,6 @@ bool UITouristCenter::TryOpen() {
 }
 
 void UITouristCenter::OnOpen() {
-    WindowBase::OnOpen();
     centre = EntityTouristController::Current();
     if (!centre) return Close();
     centre->Capacity.OnUpgrade.AddOnce<&UITouristCenter::OnUpgraded>(this);
@@ -42,7 +38,6 @@ void UITouristCenter::OnClose() {
     upgradeButton->RemoveAllListeners();
     if (centre) centre->Capacity.OnUpgrade.Remove<&UITouristCenter::OnUpgraded>(this);
     centre = nullptr;
-    WindowBase::OnClose();
 }
 
 void UITouristCenter::Refresh(bool fromTop) {

@@ -40,7 +40,6 @@ static bool IsStaying(const EntityTourist* tourist) { return tourist && tourist-
 // Opening and closing
 
 void UITouristTarget::OnWake() {
-    EntityWindowBase::OnWake();
     EntityBase::OnEntityDestroy.Add<&UITouristTarget::OnEntityDestroyed>(this);
     upgradeButton->OnClick.AddOnce<&UITouristTarget::Upgrade>(this);
     nextPageButton->OnClick.AddOnce<&UITouristTarget::NextPage>(this);
@@ -57,7 +56,6 @@ bool UITouristTarget::Open(EntityBase* entity) {
 }
 
 void UITouristTarget::OnOpen() {
-    EntityWindowBase::OnOpen();
     adsSpeedUpButton->OnClick.AddOnce<&UITouristTarget::SpeedUpByVideo>(this);
     heard.To<&UITouristTarget::ShowVideoOffer>(AdsVostek::OnVideoReady);
     heard.To<&UITouristTarget::OnUpgraded>(ComponentUpgradesData::OnUpgradeRecieved);
@@ -71,7 +69,6 @@ void UITouristTarget::OnClose() {
     StopTracking();
     currentFeedTourist = nullptr;
     target = nullptr;
-    EntityWindowBase::OnClose();
 }
 
 EntityBase* UITouristTarget::Attraction() const { return dynamic_cast<EntityBase*>(target.Get()); }
@@ -159,7 +156,7 @@ void UITouristTarget::InitFeedBlock(EntityTourist& tourist) {
     int shown = 0;
     if (tourist.Quest())
         for (const QuestReward& reward : tourist.Quest()->Rewards)
-            if (reward) rewardList->GetItem<ItemPrefab>(shown++, true)->Init(reward, false, true, true);
+            if (reward) rewardList->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
 }
 
 void UITouristTarget::PlaceFeedPanel() {
@@ -206,7 +203,7 @@ void UITouristTarget::ChangePage() {
     } else if (currentFeedTourist && currentFeedTourist->Quest()) {
         int index = 0;
         for (const QuestTask& task : currentFeedTourist->Quest()->Tasks)
-            ElementOf<DragItemPrefab>(*feedLayoutPool, index++).Init(task, true, true, true);
+            ElementOf<DragItemPrefab>(*feedLayoutPool, index++).ShowNeed(task);
     }
     feedPrompt->SetText((sendHomeMode ? sendHomePrompt : orderPrompt).Text());
     rewardList->GetObject().SetActive(!sendHomeMode);

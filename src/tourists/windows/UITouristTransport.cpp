@@ -11,10 +11,7 @@
 FIELDS(UITouristTransport, countdown, arriving, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity,
        upgradeButton)
 
-void UITouristTransport::OnWake() {
-    WindowBase::OnWake();
-    EntityBase::OnEntityDestroy.Add<&UITouristTransport::OnEntityDestroyed>(this);
-}
+void UITouristTransport::OnWake() { EntityBase::OnEntityDestroy.Add<&UITouristTransport::OnEntityDestroyed>(this); }
 
 void UITouristTransport::OnEntityDestroyed(EntityBase& entity, bool) {
     if (&entity == ctrl && IsOpened()) Close();
@@ -23,7 +20,6 @@ void UITouristTransport::OnEntityDestroyed(EntityBase& entity, bool) {
 bool UITouristTransport::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
 
 void UITouristTransport::OnOpen() {
-    WindowBase::OnOpen();
     ctrl = EntityTouristController::Current();
     if (!ctrl) return Close();
     speedUpButton->AddListener({this, [this] { SpeedUp(); }});
@@ -47,7 +43,6 @@ void UITouristTransport::OnClose() {
     upgradeButton->RemoveAllListeners();
     heard.Stop();
     ctrl = nullptr;
-    WindowBase::OnClose();
 }
 
 void UITouristTransport::ShowCapacity() {

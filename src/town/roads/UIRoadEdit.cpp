@@ -41,7 +41,6 @@ void UIRoadEdit::RefreshPrice() {
 }
 
 void UIRoadEdit::OnOpen() {
-    Base::OnOpen();
     priceImage->GetObject().SetActive(true);
     CanOpenGlobal.Add<&UIRoadEdit::WindowBaseOnCanOpenGlobal>(this);
     GameCamera::ClickTransfer.Add<&UIRoadEdit::KeepTap>(this);
@@ -51,5 +50,4 @@ void UIRoadEdit::OnClose() {
     CanOpenGlobal.Remove<&UIRoadEdit::WindowBaseOnCanOpenGlobal>(this);
     GameCamera::ClickTransfer.Remove<&UIRoadEdit::KeepTap>(this);
     priceImage->GetObject().SetActive(false);
-    Base::OnClose();
 }

@@ -32,6 +32,9 @@ public:
     template <class Element> static Element* GetElement() {
         return static_cast<Element*>(GetElement(Element::StaticType()));
     }
+    template <class Element> static Element* FindElement() {
+        return static_cast<Element*>(FindElement(Element::StaticType()));
+    }
 
     bool IsOpened() const;
 

@@ -96,21 +96,23 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     window->nextAction = std::move(onNext);
     window->nextButton->GetObject().SetActive(hasAction);
     window->SetClosesOnTap(closeOnAnyClick || (forceButton && !hasAction));
-    // A line that only the script takes away is no window that the player, or a queue, could wait to see closed.
-    const bool isCaption = !hasAction && !window->closesOnTap;
-    const bool wasCaption = window->Has(WindowSettings::Secondary);
-    window->SetSettings(isCaption ? window->Settings() | WindowSettings::Secondary
-                                  : window->Settings() & ~WindowSettings::Secondary);
-    // For whoever waits until no window is open, one has closed.
-    if (isCaption && !wasCaption && window->IsOpened())
-        for (const auto& condition : ExQueueConditions::GetElements(QueueConditions::Windows))
-            condition->CallConditionModified();
+    window->SetCaption(!hasAction && !window->closesOnTap);
     window->CloseCancel();
     window->Open();
     window->SetPosition(position);
     window->StartRoutine(window->justShown, OneFrame());
     StopMobTalking();
     window->ShowSpeaker(speaker);
+}
+
+// A line that only the script takes away is no window that the player, or a queue, could wait to see closed.
+void UITutorialInterface::SetCaption(bool isCaption) {
+    const bool wasCaption = Has(WindowSettings::Secondary);
+    SetSettings(isCaption ? Settings() | WindowSettings::Secondary : Settings() & ~WindowSettings::Secondary);
+    // For whoever waits until no window is open, one has closed.
+    if (isCaption && !wasCaption && IsOpened())
+        for (const auto& condition : ExQueueConditions::GetElements(QueueConditions::Windows))
+            condition->CallConditionModified();
 }
 
 void UITutorialInterface::ShowSpeaker(Object* mob) {

@@ -86,6 +86,7 @@ private:
 
     Pending TakePending() { return {std::exchange(nextAction, {}), std::exchange(OnNext, {})}; }
     void SetClosesOnTap(bool value);
+    void SetCaption(bool isCaption);
     void OnClick() { Close(); }
     // While a script waits for a certain touch, others seem to do nothing.
     void OnTapRefused();

@@ -36,7 +36,7 @@ static int CharacterCount(std::string_view text) {
     return count;
 }
 
-UIItemHint* UIItemHint::Find() { return static_cast<UIItemHint*>(FindElement(StaticType())); }
+UIItemHint* UIItemHint::Find() { return FindElement<UIItemHint>(); }
 
 void UIItemHint::Init(const Item& item, SceneObject* tapTarget) { Init(item.Data(), tapTarget); }
 
@@ -73,7 +73,7 @@ void UIItemHint::Init(const ItemCraftData* recipe, SceneObject* tapTarget, bool 
     componentsItems->GetObject().SetActive(!free && !recipe->Components.empty());
     if (!free)
         for (int index = 0; const Item& component : recipe->Components)
-            componentsItems->GetItem<ItemPrefab>(index++, true)->Init(component, true, true, true);
+            componentsItems->GetItem<ItemPrefab>(index++, true)->ShowNeed(component);
     OnInit(tapTarget);
 }
 

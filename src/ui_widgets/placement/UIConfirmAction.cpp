@@ -53,7 +53,6 @@ BubblePose ButtonPose(int index, int count) {
 
 void UIConfirmAction::OnWake() {
     instance = this;
-    Base::OnWake();
     Map::OnConfirmUIRequested.Add<&UIConfirmAction::UpdateConfirmUI>(this);
     Map::OnDragCellProgress.Add<&UIConfirmAction::OnPlaceJudged>(this);
 }

@@ -29,7 +29,6 @@ FIELDS(UILevelUpInterface, takeButton, fbButton, sharePanel, checkBoxFB, newItem
 static constexpr QueueConditions playerIsFree = QueueConditions::NoDragging | QueueConditions::Windows;
 
 void UILevelUpInterface::OnWake() {
-    WindowBase::OnWake();
     takeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
     fbButton->OnClick.AddOnce<&UILevelUpInterface::LogIn>(this);
     Player::OnLevelUp.AddOnce<&UILevelUpInterface::OnLevelUp>(this);
@@ -40,15 +39,9 @@ void UILevelUpInterface::OnWake() {
 }
 
 // It must stay touchable, whatever a guided step has blocked.
-void UILevelUpInterface::OnEnable() {
-    WindowBase::OnEnable();
-    GameCamera::Allow(this, GameCamera::Restrictions::None, GetObject());
-}
+void UILevelUpInterface::OnEnable() { GameCamera::Allow(this, GameCamera::Restrictions::None, GetObject()); }
 
-void UILevelUpInterface::OnDisable() {
-    WindowBase::OnDisable();
-    GameCamera::Disallow(this);
-}
+void UILevelUpInterface::OnDisable() { GameCamera::Disallow(this); }
 
 // Opening and closing
 
@@ -140,7 +133,7 @@ void UILevelUpInterface::ShowRewards() {
         PlayerItems::AddItemsToListWithoutDuplicates(PlayerExperience::RewardsAtLevel(level - 1), rewards);
     rewardItems->Clear();
     for (int index = 0; const Item& reward : rewards)
-        if (reward.Count() > 0) rewardItems->GetItem<ItemPrefab>(index++, true)->Init(reward, false, true, true);
+        if (reward.Count() > 0) rewardItems->GetItem<ItemPrefab>(index++, true)->ShowCount(reward);
 }
 
 void UILevelUpInterface::ShowNews(const NewsReport& report) {

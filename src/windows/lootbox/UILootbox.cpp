@@ -64,10 +64,7 @@ void UILootbox::PlayWaitingDrops() {
 
 // Opening and closing
 
-void UILootbox::OnWake() {
-    WindowBase::OnWake();
-    Player::OnBeforeLoad.AddOnce<&UILootbox::Forget>(this);
-}
+void UILootbox::OnWake() { Player::OnBeforeLoad.AddOnce<&UILootbox::Forget>(this); }
 
 // The next farm may be another one, and this one's storages hold the items.
 void UILootbox::Forget(Player& player, bool) {
@@ -78,13 +75,11 @@ void UILootbox::Forget(Player& player, bool) {
 }
 
 void UILootbox::OnOpen() {
-    WindowBase::OnOpen();
     if (showQueue.empty()) Close();  // it was forced open
     else PlayNext();
 }
 
 void UILootbox::OnClose() {
-    WindowBase::OnClose();
     opening.Stop();
     StopSparkles();
     GameCamera::Unblock(this);

@@ -37,14 +37,12 @@ void UISuperOfferInterface::OnOpen() {
     SpecialOffers::OnOfferEnd.AddOnce<&UISuperOfferInterface::OnOfferEnd>(this);
     IAPWrapper::OnEveryLoad.AddOnce<&UISuperOfferInterface::OnStoreAnswered>(this);
     ClockTick();
-    WindowBase::OnOpen();
 }
 
 void UISuperOfferInterface::OnClose() {
     Clocks::OnTick.Remove<&UISuperOfferInterface::ClockTick>(this);
     SpecialOffers::OnOfferEnd.Remove<&UISuperOfferInterface::OnOfferEnd>(this);
     IAPWrapper::OnEveryLoad.Remove<&UISuperOfferInterface::OnStoreAnswered>(this);
-    WindowBase::OnClose();
 }
 
 void UISuperOfferInterface::OnStoreAnswered() {
@@ -80,7 +78,7 @@ void UISuperOfferInterface::ShowGoods(const VirtualGood& good) {
     for (int number = 1; const Item& item : tiles) {
         auto* tile = items->GetItem<ItemPrefab>(GUIList::Condition(), true);
         tile->index = number++;
-        tile->Init(item, false, true, true);
+        tile->ShowCount(item);
     }
 }
 

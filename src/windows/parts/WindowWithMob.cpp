@@ -7,15 +7,9 @@
 
 FIELDS(WindowWithMob, mobEntityData, mobParent)
 
-void WindowWithMob::OnOpen() {
-    ShowMob();
-    Base::OnOpen();
-}
+void WindowWithMob::OnOpen() { ShowMob(); }
 
-void WindowWithMob::OnClose() {
-    HideMobsPrefabs();
-    Base::OnClose();
-}
+void WindowWithMob::OnClose() { HideMobsPrefabs(); }
 
 void WindowWithMob::ShowMob() {
     const SceneObject* prefab = mobEntityData ? mobEntityData->Prefab() : nullptr;

@@ -106,6 +106,7 @@ bool UIProgressInterface::Open(const Queues& asked, bool autoMain) {
     Subscribe(asked);
     if (!firstJob) Log::Info("No job data found", this);
     else if (!IsOpened()) Open();
+    // The opening may have been refused, and its listeners may have ended the job or closed the window.
     if (!firstJob || !IsOpened()) {
         if (IsOpened()) Close();
         Unsubscribe();
@@ -161,7 +162,7 @@ void UIProgressInterface::OnClose() {
     SetSettings(defaultWindowSettings);
 
     // Not out from under the player's finger, as when a job ends while he feeds the others.
-    auto* feeding = static_cast<UIFeedBase*>(FindElement(UIFeedAnimalInterface::StaticType()));
+    auto* feeding = FindElement<UIFeedAnimalInterface>();
     if (feeding && feeding->IsOpened() && !feeding->IsDragging()) feeding->Close();
 }
 

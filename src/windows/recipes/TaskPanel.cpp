@@ -159,7 +159,7 @@ void TaskPanel::SpeedUpByVideo() {
     auto onEnd = [finish = FinishingOfRunningJob()](bool watched) {
         if (watched) finish();
         else SoaringText::ShowTag("ads_skipped");
-        WindowBase* factory = WindowBase::FindElement(UIFactory::StaticType());
+        auto* factory = WindowBase::FindElement<UIFactory>();
         if (factory && factory->IsOpened()) factory->Close();
     };
     AdsVostek::ShowRewardVideo({this, onEnd}, adsTag);

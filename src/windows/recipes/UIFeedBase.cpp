@@ -40,7 +40,7 @@ const ComponentJobQueueData* RecipeSourceOf(const EntityBase* entity) {
 }
 
 // An interface need not have it.
-WindowBase* ProgressWindow() { return WindowBase::FindElement(UIProgressInterface::StaticType()); }
+WindowBase* ProgressWindow() { return WindowBase::FindElement<UIProgressInterface>(); }
 
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
     for (SceneObject* object : objects | std::views::reverse)
@@ -52,7 +52,6 @@ void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
 // Opening and closing
 
 void UIFeedBase::OnWake() {
-    EntityWindowBase::OnWake();
     recipeItems->OnCooldownEnd.Add<&UIFeedBase::OnCooldownEnd>(this);
     pagesPanel->NextButton().OnClick.Add<&UIFeedBase::NextPage>(this);
     LanguageReciever::OnLanguageChanged.Add<&UIFeedBase::OnLanguageChanged>(this);

@@ -10,9 +10,7 @@
 FIELDS(LanguageInfo, Code, LocalName)
 FIELDS(UILanguageSelect, BackButton, BackTarget, Options, LanguageNames)
 
-const UILanguageSelect* UILanguageSelect::Find() {
-    return static_cast<const UILanguageSelect*>(FindElement(StaticType()));
-}
+const UILanguageSelect* UILanguageSelect::Find() { return FindElement<UILanguageSelect>(); }
 
 const LanguageInfo* UILanguageSelect::GetInfo(LanguageCode code) const {
     auto found = std::ranges::find(LanguageNames, code, &LanguageInfo::Code);
@@ -20,7 +18,6 @@ const LanguageInfo* UILanguageSelect::GetInfo(LanguageCode code) const {
 }
 
 void UILanguageSelect::OnWake() {
-    WindowBase::OnWake();
     if (!BackButton) return;
     BackButton->GetObject().SetActive(bool(BackTarget));
     BackButton->OnClick.Add<&UILanguageSelect::GoBack>(this);

@@ -35,7 +35,6 @@ static constexpr float refusalSeconds = 3.5f;
 void UISettingsInterface::Show() { GUIManager::OpenWindow<UISettingsInterface>(); }
 
 void UISettingsInterface::OnWake() {
-    WindowBase::OnWake();
     instance = this;
     closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
     infoButton->OnClick.AddOnce<&UISettingsInterface::ShowInfo>(this);

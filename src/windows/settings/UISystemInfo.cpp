@@ -7,10 +7,7 @@
 
 FIELDS(UISystemInfo, closeButton, infoText)
 
-void UISystemInfo::OnWake() {
-    WindowBase::OnWake();
-    closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
-}
+void UISystemInfo::OnWake() { closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this); }
 
 void UISystemInfo::Show(const std::string& text) {
     if (auto* window = GUIManager::OpenWindow<UISystemInfo>()) window->infoText->SetText(text);

@@ -25,7 +25,6 @@ static constexpr int secondsBeforePrompt = 5;
 static constexpr float noStoreSeconds = 3.5f;
 
 void UIVoteInterface::OnWake() {
-    WindowBase::OnWake();
     // A visited friend's load leaves the own state alone, so it can be saved during a visit too.
     PlayerData::SerializationSubscribe(
         "vote", this, [this](Player& player) -> JsonValue { return Serialize(player); },
@@ -107,7 +106,6 @@ void UIVoteInterface::LoadData(Callback<> onVote) {
 // The window
 
 void UIVoteInterface::OnOpen() {
-    WindowBase::OnOpen();
     hintText->SetText(Language::Get("rate_hint", CurrentBundle::PlatformName()));
     MarkAsShown();
     closeButton->OnClick.AddOnce<&UIVoteInterface::Dismiss>(this);
@@ -117,7 +115,6 @@ void UIVoteInterface::OnOpen() {
 }
 
 void UIVoteInterface::OnClose() {
-    WindowBase::OnClose();
     onClose = nullptr;
     UITutorialInterface::onTutorialOpen.Remove<&UIVoteInterface::Dismiss>(this);
     for (Button* button : {closeButton.Get(), reportButton.Get(), voteButton.Get()}) button->RemoveAllListeners();

@@ -26,7 +26,6 @@ static EntityData* FirstKindOf(DatabaseCategory category) {
 }
 
 void ShopWindow::OnWake() {
-    WindowBase::OnWake();
     instance = this;
     scroller->OnScrolled.Add<&ShopWindow::KeepInertia>(this);
     hint->GetObject().SetActive(false);

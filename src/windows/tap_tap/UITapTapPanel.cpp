@@ -47,10 +47,9 @@ std::string AnyOf(const std::vector<StringLocale>& lines) {
 
 }
 
-UITapTapPanel* UITapTapPanel::Find() { return static_cast<UITapTapPanel*>(FindElement(StaticType())); }
+UITapTapPanel* UITapTapPanel::Find() { return FindElement<UITapTapPanel>(); }
 
 void UITapTapPanel::OnWake() {
-    WindowBase::OnWake();
     BarEffect->AddOnFinished(EventDelegate::Of<&UITapTapPanel::OnBarEffectFinished>(this));
     PlayerItems::ItemUpdatedEventEndGlobal.Add<&UITapTapPanel::OnItemsShown>(this);
     DropAnimator::OverrideIndicator.Add<&UITapTapPanel::OfferIndicator>(this);
@@ -139,7 +138,7 @@ bool UITapTapPanel::RefreshButton() {
     BuyButton->GetObject().SetActive(offersRefill && !byVideo);
     priceLabel->SetPrice(RoundTo(HardPrice.Count()));
 
-    const WindowBase* guide = FindElement(UITutorialInterface::StaticType());
+    const auto* guide = FindElement<UITutorialInterface>();
     DialogBubble->SetActive(false);
     if ((offersTap || offersRefill) && !(guide && guide->IsOpened())) {
         DialogText->SetText(AnyOf(hasStock ? MessageTap : byVideo ? MessageVideo : MessageNoMagic));

@@ -196,17 +196,17 @@ int64_t Area::SpeedUpTapTap() {
 
 std::optional<ItemList> Area::Price() const {
     AreaInfoController* controller = AreaManager::Controller();
-    return controller ? controller->GetAreaPrice(*this, price) : price;
+    return controller ? controller->GetAreaPrice(*this, {}) : std::nullopt;
 }
 
 std::optional<ItemList> Area::Reward() const {
     AreaInfoController* controller = AreaManager::Controller();
-    return controller ? controller->GetAreaReward(*this, reward) : reward;
+    return controller ? controller->GetAreaReward(*this, {}) : std::nullopt;
 }
 
 int Area::UnlockTime() const {
     AreaInfoController* controller = AreaManager::Controller();
-    return controller ? controller->GetAreaUnlockTime(*this, unlockTime) : unlockTime;
+    return controller ? controller->GetAreaUnlockTime(*this, -1) : -1;
 }
 
 double Area::BasicPrice() const {

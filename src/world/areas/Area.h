@@ -122,8 +122,6 @@ private:
     void EndTimer();
     void EndTimerEarly();
 
-    static constexpr int unlockTime = -1;
-    static inline const std::optional<ItemList> price, reward;
     static inline std::unordered_map<EntityID, Ref<Area>> entity2area{200};
     static inline std::optional<std::vector<Ref<Area>>> validateUnlockList;
 

@@ -46,7 +46,8 @@ bool Map::IsDragAvailable() const { return dragEnabled && (!dragUnlockCondition 
 
 // A press on the object that waits to be placed is the drag's, and the camera must not scroll with it.
 bool Map::CameraOnClickValidate() {
-    if (!GetScreenPointObjectAuto() || !Player::IsAtHome()) return true;
+    const SceneObject* pressed = GetScreenPointObjectAuto();  // LastTarget, until the next press
+    if (!pressed || !Player::IsAtHome()) return true;
     IMapObject* dragged = DraggedObject();
     if (!dragged || !PointRayContainsObject(dragged->GetSceneObject())) return true;
     StartDrag(dragged);

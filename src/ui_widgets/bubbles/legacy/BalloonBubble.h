@@ -7,7 +7,7 @@ class Sprite;
 class SpriteRenderer;
 }
 
-// Rises for as long as it exists.
+// Rises for as long as it exists. Today's game doesn't use it.
 class BalloonBubble : public Bubble {
     OBJECT(BalloonBubble, Bubble)
 public:

@@ -15,8 +15,8 @@ class BubbleText;
 class EntityYard;
 struct Icons;
 
-// The older factory of bubbles, with templates of its own; new code uses Bubbles. It needs its instance in the scene,
-// and gives null where that has no template.
+// The older factory of bubbles, with templates of its own. Today's game doesn't use it, but Bubbles. It needs its
+// instance in the scene, and gives null where that has no template.
 class BubblesObsolete : public Component {
     OBJECT(BubblesObsolete, Component)
 public:

@@ -2,7 +2,7 @@
 
 #include "camera/bubbles/Bubble.h"
 
-// Its template's buttons call "Confirm" and "Cancel".
+// Its template's buttons call "Confirm" and "Cancel". Today's game doesn't use it.
 class ConfirmBubble : public Bubble {
     OBJECT(ConfirmBubble, Bubble)
 public:

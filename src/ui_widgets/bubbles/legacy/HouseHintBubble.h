@@ -11,7 +11,7 @@ class EntityView;
 class IMapObject;
 class NodeArea;
 
-// What a producer yields, shown until the drag on the map ends.
+// What a producer yields, shown until the drag on the map ends. Today's game doesn't use it.
 class HouseHintBubble : public Bubble {
     OBJECT(HouseHintBubble, Bubble)
 public:

@@ -8,7 +8,7 @@ class Sprite;
 }
 class IMapObject;
 
-// An icon and a number that last as long as a drag, and then take their group along.
+// An icon and a number that last as long as a drag, and then take their group along. Today's game doesn't use it.
 class ItemBubble : public BubbleText {
     OBJECT(ItemBubble, BubbleText)
 public:

@@ -10,7 +10,7 @@ class Text;
 }
 class Player;
 
-// How much the player has of what is needed.
+// How much the player has of what is needed. Today's game doesn't use it.
 class ItemProgressBubble : public Bubble, public IClickable {
     OBJECT(ItemProgressBubble, Bubble)
 public:

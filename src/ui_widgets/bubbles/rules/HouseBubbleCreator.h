@@ -5,7 +5,7 @@
 class EntityProducer;
 
 // The other way to mark producers, in place of FactoryBubbleCreator: bubbles that leave the tap to their building, and
-// a sleepy one over a building with nothing to do.
+// a sleepy one over a building with nothing to do. Today's game doesn't call its Init.
 class HouseBubbleCreator {
 public:
     static void Init();
