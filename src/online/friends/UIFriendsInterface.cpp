@@ -33,9 +33,7 @@ void UIFriendsInterface::OnOpen() {
     heard.To<&UIFriendsInterface::Init>(SocialManager::OnFriendsLoaded);
 }
 
-void UIFriendsInterface::OnClose() {
-    heard.Stop();
-}
+void UIFriendsInterface::OnClose() { heard.Stop(); }
 
 void UIFriendsInterface::Init() {
     if (!IsOpened()) return;

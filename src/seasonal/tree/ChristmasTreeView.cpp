@@ -112,8 +112,11 @@ void ChristmasTreeView::OnCollect(const ItemList& items, int index) {
             gain.Count = std::max(1.0, gain.Count / currencyInAPiece);
     if (!currentStack) currentStack.emplace();
     std::ranges::move(gains, std::back_inserter(*currentStack));
-    UILootbox::Show(items, BoxLevel(index), RewardOwner::ChristmasTree, false, false,
-                    {this, [this] { OnBoxCollected(); }});
+    UILootbox::Show({.Level = BoxLevel(index),
+                     .ItemList = items,
+                     .PlayDropEffect = false,
+                     .OnCollect = {this, [this] { OnBoxCollected(); }}},
+                    /*inQueue*/ false, RewardOwner::ChristmasTree);
     OnBoxCollected();  // the window may have been refused
 }
 

@@ -216,8 +216,11 @@ void UIInterior::DrawPreview(const RoomData& room, const BuildStep& step, const 
 
 void UIInterior::ShowPrice(const ItemList& cost, bool needsVideo) {
     price->Clear();
-    for (int i = 0; const Item& item : cost)
-        price->GetItem<ItemPrefab>(i++, true)->Init(item, !useShortForm, true, true);
+    for (int i = 0; const Item& item : cost) {
+        auto* tile = price->GetItem<ItemPrefab>(i++, true);
+        if (useShortForm) tile->ShowCount(item);
+        else tile->ShowNeed(item);
+    }
     if (needsVideo) priceSwitcher->SetMode(cost.empty() ? PriceMode::Video : PriceMode::VideoAndPrice);
     else priceSwitcher->SetMode(cost.empty() ? PriceMode::Free : PriceMode::Price);
 }
