@@ -1,5 +1,6 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "core/Messages.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -148,10 +149,12 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
     const Vector3 yard = Find("cow_pasture").Position();
+    static int refusals = 0;
+    Messages::OnMessageShowRequested.Add<[](const std::string&, float) { ++refusals; }>();
     std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
                                                {"field", {-5, 0, -3}},
                                                {"cow", yard},
-                                               {"cow", yard + Vector3(15, 0, 0)}};  // goes to its yard by itself
+                                               {"cow", Find("bakery").Position()}};  // goes to its yard by itself
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));
@@ -163,6 +166,7 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
         RunFor(2);
         EXPECT_FALSE(Site());
         EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
+        EXPECT_EQ(refusals, 0);
     }
 }
 

@@ -1,14 +1,19 @@
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
+#include "engine/system/Clock.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
+#include "presentation/effects/AudioController.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
+#include "support/WorldTouches.h"
 #include "windows/shop/ShopWindow.h"
 
 namespace {
@@ -104,4 +109,50 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     }
     const auto& rows = ShopWindow::Instance()->AllItems();
     EXPECT_TRUE(std::ranges::count(rows, &Kind("puppy"), &ShopItem::Entity));
+}
+
+TEST_F(LessonsInTurn, NoneBeginsUnderAFingerThatGoesOn) {
+    LaunchWithLessons(5, {"lesson_market"});
+    auto hasBegun = [] { return FindWidget("Guide/line") || Speaking() > 0; };
+    for (double end = Clock::Now() + 30; Clock::Now() < end; RunFor(0.4)) {
+        ASSERT_FALSE(hasBegun());
+        TestInterface::TapBackground();
+    }
+    Play("down 800 450\nmove 900 450\nwait 4");
+    EXPECT_FALSE(hasBegun());
+    Play("up\nwait 4");
+    EXPECT_TRUE(hasBegun());
+}
+
+TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
+    static std::string answers;
+    AudioController::OnAudioRequested2D.Add<[](std::string_view sound, float) {
+        if (sound == "look_here") answers += '.';
+    }>();
+    auto answer = [] { return std::exchange(answers, {}); };
+    TestLessons::arePlayed = true;
+    Launch();
+    Play("wait 4\ntap Guide/next\ntap 1300 700");
+    EXPECT_EQ(answer(), "") << "aimed before the new line came";
+    Play("wait 1\nlook farmhouse\nwait 1\ntap farmhouse\ntap farmhouse");
+    EXPECT_EQ(answer(), ".") << "in the world";
+    Play("wait 1\ntap MainDisplay/shop");
+    EXPECT_EQ(answer(), ".") << "on the interface";
+
+    const double coins = Count("coins");
+    WorldTouches::Tap(The("farmhouse").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
+    RunFor(1);
+    EXPECT_GT(Count("coins"), coins);
+    Play("look field:1\nwait 1\ntap field:1\nwait 1");
+    EXPECT_TRUE(FindWidget("Collect/basket") || !TestInterface::OpenWindows().empty());
+    EXPECT_EQ(answer(), "") << "what is wanted, and what does no harm";
+}
+
+TEST_F(LessonsInTurn, WhoHasSownIsNotToldTo) {
+    LaunchWithLessons(2, {"first_order"});
+    Harvest();
+    Sow("wheat", All("field"));
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
+    Play("wait 1\ntap order_board\nwait 1.5\ntap Board/send\nwait 1");
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
 }

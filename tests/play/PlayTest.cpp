@@ -185,6 +185,7 @@ void PlayTest::Tidy() {
         RunFor(Glance);
         if (TestInterface::OpenWindows().empty()) return;
         if (FindWidget("LevelUp")) RunFor(2), TapWidget("LevelUp/take");
+        else if (FindWidget("Guide/line")) TestInterface::TapBackground();
         else TapWidget(WindowBase::Opened().back()->GetObject().Name() + "/close");
     }
     throw std::runtime_error(Format("{0} doesn't close", TestInterface::OpenWindows().at(0)));

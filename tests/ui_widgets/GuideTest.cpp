@@ -56,6 +56,10 @@ TEST_F(GuideTest, ALineEndsByItsButtonOrByATapAsAskedAndItsActionRunsOnce) {
             EXPECT_EQ(bool(FindWidget("Guide/next")), c.hasAction);
             Tap(onPanel ? CenterOf("Guide/line") : Vector2(1200, 200));
             Frames(3);
+            EXPECT_TRUE(Guide::IsOpen()) << "The finger was on its way before";
+            RunFor(0.5);
+            Tap(onPanel ? CenterOf("Guide/line") : Vector2(1200, 200));
+            Frames(3);
             EXPECT_EQ(Guide::IsOpen(), !c.closesByTap);
             if (Guide::IsOpen()) c.hasAction ? TapWidget("Guide/next") : Guide::Hide();
             RunFor(0.5);

@@ -14,6 +14,7 @@ static constexpr float LongestSlip = 2.5f;
 
 SiteDragRules::SiteDragRules() {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
+    Map::OnDragOutOfPlace.Add<&SiteDragRules::BringHome>(this);
     Map::OnDragEnd.Add<&SiteDragRules::NoConfirm>(this);
     Map::OnDragConfirm.Add<&SiteDragRules::KeepPlace>(this);
     Map::OnConfirmUIRequested.Add<&SiteDragRules::TellRefusal>(this);
@@ -32,21 +33,25 @@ void SiteDragRules::NoConfirm(IMapObject& site, bool& showConfirm) {
 void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
     SceneObject& view = site.GetSceneObject();
     if (isAllowed && glm::distance(view.Position(), leftAt) <= LongestSlip) return;
-    const std::optional<Vector3> home = PlaceInYard(site);
+    const std::optional<Vector3> home = PlaceInYard(site, leftAt);
     if (isAllowed || home) view.SetPosition(home.value_or(leftAt));
     isAllowed = home.has_value();
     if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
 }
 
 // Wherever an animal is dropped, there is only one place that can be meant.
-std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site) const {
+std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site, Vector3 from) {
     const auto* object = dynamic_cast<MapObject*>(&site);
     const EntityData* kind = object && object->Entity() ? &object->Entity()->GetEntityData() : nullptr;
     if (!kind || !kind->BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
-    const EntityYard* yard = EntityAnimal::FindYard(kind, leftAt);
+    const EntityYard* yard = EntityAnimal::FindYard(kind, from);
     Vector3 free;
     if (!yard || !Map::FindFreeSpace(&site, yard->Position(), free)) return {};
     return free;
+}
+
+void SiteDragRules::BringHome(IMapObject& site, bool& isFine) {
+    if (PlaceInYard(site, site.GetSceneObject().Position())) isFine = true;
 }
 
 // A meadow that isn't his looks as free as his own.

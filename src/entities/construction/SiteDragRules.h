@@ -16,7 +16,8 @@ private:
     void TellRefusal(bool isAsking);
     void NoConfirm(IMapObject& site, bool& showConfirm);
     void KeepPlace(IMapObject& site, bool& isAllowed);
-    std::optional<Vector3> PlaceInYard(IMapObject& site) const;
+    void BringHome(IMapObject& site, bool& isFine);
+    static std::optional<Vector3> PlaceInYard(IMapObject& site, Vector3 from);
 
     Vector3 leftAt;  // by the finger
 };

@@ -2,8 +2,10 @@
 
 #include "camera/ExShow.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Input.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
+#include "ui/drops/AttractedParticles.h"
 
 FIELDS(TutorialConditionNoWindows, IgnoreDrag, IgnoreRestrictions, IgnoreWindows, IgnoreShow, IgnoreLessons)
 CONSTANTS(TutorialConditionNoWindows, Name)
@@ -20,10 +22,11 @@ void TutorialConditionNoWindows::CheckInQueue() {
     ExQueueConditions::CallInQueue({&ThisTurn(), [this] { Check(); }}, mergedCondition);
 }
 
-// Of these two the queue knows nothing.
+// Of these the queue knows nothing.
 bool TutorialConditionNoWindows::IsLookedAway() {
     auto isOther = [&](const Tutorial* lesson) { return lesson && lesson != Root() && !lesson->IsWeak(); };
-    return (!IgnoreShow && ExShow::IsOn()) ||
+    return (!IgnoreDrag && Input::PointerHeld()) ||
+           (!IgnoreShow && (ExShow::IsOn() || AttractedParticles::TotalParticles() > 0)) ||
            (!IgnoreLessons && std::ranges::any_of(Tutorials::ActiveTutorials(), isOther));
 }
 

@@ -141,6 +141,11 @@ bool FloatingGUI::PointsAt(const SceneObject& target) {
     return std::ranges::any_of(shown, [&](const Anchor& anchor) { return anchor.target == &target; });
 }
 
+void FloatingGUI::Beckon() {
+    for (auto& [key, pointer] : spawns)
+        if (auto* arrow = dynamic_cast<TutorialArrow*>(pointer.Get())) arrow->Jump();
+}
+
 void FloatingGUI::SetActive(FloatingElement* pointer) {
     if (!pointer || pointer == active) return;
     if (IsHand(active) && !IsHand(pointer)) {

@@ -47,6 +47,9 @@ public:
     // Anybody's pointer does.
     static bool PointsAt(const SceneObject& target);
 
+    // The arrows jump, for whoever has missed them.
+    static void Beckon();
+
     // Singles one out; without an argument, none is any more.
     static void SetActive(Owner owner) { SetActive(Get(owner)); }
     static void SetActive(FloatingElement* pointer);

@@ -4,6 +4,7 @@
 #include "camera/bubbles/Bubbles.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/Frame.h"
 #include "presentation/tweens/FloatLinearTweener.h"
 #include "ui/windows/WindowBackground.h"
@@ -11,6 +12,7 @@
 FIELDS(TutorialArrow, tweenerCurve, fromScale, toScale, fromPosition, toPosition)
 
 static constexpr float BobLegsPerSecond = 2;
+static constexpr float JumpSeconds = 0.5f, JumpHeight = 50, JumpGrowth = 0.3f;
 
 void TutorialArrow::Aim(float rotation, bool byTip) {
     isByTip = byTip;
@@ -70,8 +72,13 @@ void TutorialArrow::SetupTweener() {
     tweener->PlayForward();
 }
 
+void TutorialArrow::Jump() {
+    if (Clock::Now() >= jumpBegan + JumpSeconds) jumpBegan = Clock::Now();
+}
+
 void TutorialArrow::Bob(float value) {
     float share = Clamp01(tweenerCurve.IsEmpty() ? value : tweenerCurve.Evaluate(value));
-    Picture().SetLocalScale(Lerp(fromScale, toScale, share));
-    Picture().SetLocalPosition(Lerp(fromPosition, toPosition, share));
+    float jump = std::sin(Clamp01(float(Clock::Now() - jumpBegan) / JumpSeconds) * std::numbers::pi_v<float>);
+    Picture().SetLocalScale(Lerp(fromScale, toScale, share) * (1 + JumpGrowth * jump));
+    Picture().SetLocalPosition(Lerp(fromPosition, toPosition, share) + AxisUp * (JumpHeight * jump));
 }

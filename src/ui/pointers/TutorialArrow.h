@@ -11,6 +11,8 @@ class TutorialArrow : public FloatingElement {
 public:
     // The pointer's place is that of the picture's tip, or else of its middle.
     void Aim(float rotation, bool byTip);
+    // Once, higher than it bobs. While it does, it doesn't begin anew.
+    void Jump();
 
     void OnEnable() override;
 
@@ -29,5 +31,6 @@ private:
     Vector3 fromPosition{0, -20, 0}, toPosition{0, 20, 0};
 
     Ref<FloatLinearTweener> tweener;
+    double jumpBegan = -INFINITY;
     bool isByTip = false, isUpright = true;
 };

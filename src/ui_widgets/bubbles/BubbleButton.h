@@ -13,6 +13,9 @@ public:
     // Without an action, the tap goes on to whatever carries the bubble.
     void SetOnClick(Callback<> action) { onClick = std::move(action); }
 
+    void SetHarmless(bool value) { isHarmless = value; }
+
+    bool IsHarmless() const override { return isHarmless; }
     void OnPointerClick(PointerEvent&) override { OnTap(); }
     void OnTap() override;
 
@@ -20,6 +23,7 @@ private:
     SoundId soundReaction;
 
     Callback<> onClick;
+    bool isHarmless = false;
 };
 
 namespace ExBubbleButton {

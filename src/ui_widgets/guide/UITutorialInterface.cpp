@@ -9,6 +9,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Text.h"
+#include "presentation/effects/AudioController.h"
 #include "quests/steps/ITutorialStageController.h"
 #include "quests/steps/UndoList.h"
 #include "state/conditions/ExQueueConditions.h"
@@ -16,6 +17,7 @@
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
 #include "town/units/UnitAppearance.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/BubbleDialog.h"
 #include "world/map/Map.h"
@@ -92,6 +94,7 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
 
     const bool hasAction = bool(onNext);
     ++window->linesShown;
+    window->lineBegan = Clock::Now();
     window->text->SetText(text);
     window->nextAction = std::move(onNext);
     window->nextButton->GetObject().SetActive(hasAction);
@@ -253,13 +256,21 @@ void UITutorialInterface::OnInterfaceClick(const SceneObject& clicked) {
     if (!clicked.IsChildOf(GetObject())) OnClick();
 }
 
+bool UITutorialInterface::IsTooEarly() const {
+    constexpr double reachSeconds = 0.4;
+    return Clock::Now() < lineBegan + reachSeconds;
+}
+
 void UITutorialInterface::OnTapRefused() {
-    if (IsOpen()) StartRoutine(nodding, Nod());
+    if (!IsOpen() || closesOnTap || nodding || IsTooEarly()) return;
+    AudioController::Play("look_here");
+    FloatingGUI::Beckon();
+    StartRoutine(nodding, Nod());
 }
 
 // The size is the window's animator's.
 Routine UITutorialInterface::Nod() {
-    constexpr float seconds = 0.5f, depth = 16, nods = 2;
+    constexpr float seconds = 0.6f, depth = 26, nods = 2;
     for (float passed = 0; passed < seconds; passed += Clock::Delta()) {
         const float down = std::abs(std::sin(passed / seconds * nods * std::numbers::pi_v<float>));
         dialogBubble->SetLocalPosition(dialogPosition - Vector3(0, depth * down, 0));

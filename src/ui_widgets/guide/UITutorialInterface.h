@@ -87,7 +87,11 @@ private:
     Pending TakePending() { return {std::exchange(nextAction, {}), std::exchange(OnNext, {})}; }
     void SetClosesOnTap(bool value);
     void SetCaption(bool isCaption);
-    void OnClick() { Close(); }
+    void OnClick() {
+        if (!IsTooEarly()) Close();
+    }
+    // The finger was on its way before the line came.
+    bool IsTooEarly() const;
     // While a script waits for a certain touch, others seem to do nothing.
     void OnTapRefused();
     Routine Nod();
@@ -115,6 +119,7 @@ private:
 
     Callback<> nextAction;
     uint32_t linesShown = 0;
+    double lineBegan = 0;
     bool closesOnTap = false;
     TutorialPosition position = TutorialPosition::TopLeft;
     Vector3 dialogPosition{};

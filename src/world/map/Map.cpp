@@ -6,7 +6,7 @@
 #include "core/UnlockCondition.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
-#include "engine/ui/PointerEvent.h"
+#include "engine/ui/EventSystem.h"
 #include "state/player/Player.h"
 #include "world/map/IMapObjectDraggable.h"
 
@@ -22,6 +22,7 @@ void Map::OnWake() {
     Base::OnWake();
     if (dragUnlockCondition) dragUnlockCondition->Init();
     Player::OnBeforeLoad.Add<&Map::Reset>(this);
+    GameCamera::OnPreClick.Add<&Map::CameraOnPreClick>(this);
     GameCamera::OnClickValidate.Add<&Map::CameraOnClickValidate>(this);
     GameCamera::OnClickBeginCharge.Add<&Map::CameraOnClickBeginCharge>(this);
     GameCamera::OnClickCharging.Add<&Map::CameraOnClickCharging>(this);
@@ -44,6 +45,14 @@ void Map::Reset(Player& player, bool isFirstLoad) {
 
 bool Map::IsDragAvailable() const { return dragEnabled && (!dragUnlockCondition || dragUnlockCondition->IsUnlocked()); }
 
+// The camera's object takes what the interface must not get.
+void Map::CameraOnPreClick(bool) {
+    EventSystem* events = EventSystem::Current();
+    const GameCamera* camera = GameCamera::Instance();
+    if (!events || !camera || !GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
+    if (events->ObjectAt(Input::PointerPosition()) == &camera->GetObject()) OnRefused();
+}
+
 // A press on the object that waits to be placed is the drag's, and the camera must not scroll with it.
 bool Map::CameraOnClickValidate() {
     const SceneObject* pressed = GetScreenPointObjectAuto();  // LastTarget, until the next press
@@ -52,6 +61,11 @@ bool Map::CameraOnClickValidate() {
     if (!dragged || !PointRayContainsObject(dragged->GetSceneObject())) return true;
     StartDrag(dragged);
     return false;
+}
+
+static IClickable* FindHarmless(const SceneObject* target) {
+    auto* clickable = target ? target->GetComponentAbove<IClickable>() : nullptr;
+    return clickable && clickable->IsHarmless() ? clickable : nullptr;
 }
 
 void Map::CameraOnClick(bool clicksAllowed) {
@@ -64,6 +78,7 @@ void Map::CameraOnClick(bool clicksAllowed) {
     SceneObject* target = LastTarget();
     if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     else if (clicksAllowed) DeselectCurrentMapObject(target, true);
+    else if (IClickable* harmless = FindHarmless(LastTarget())) harmless->OnTap();
     else OnRefused();
 }
 

@@ -25,7 +25,7 @@ public:
 
     // First at every tap, in every mode, also on bare ground. Whoever clears the way for its answer hears it before.
     static inline OnClickDelegate OnBeforeClick, OnClick;
-    // A tap that restrictions kept from doing anything.
+    // A touch, also one on the interface, that restrictions kept from doing anything.
     static inline Event<> OnRefused;
     // Before the object is selected, and told of the tap.
     static inline MapObjectEventHandler OnObjectClick;
@@ -39,6 +39,7 @@ private:
     void OnFrame() override;
     void Reset(Player& player, bool isFirstLoad);
 
+    void CameraOnPreClick(bool clicksAllowed);
     bool CameraOnClickValidate();
     void CameraOnClick(bool clicksAllowed);
     void DeliverTap(SceneObject& target);

@@ -113,13 +113,12 @@ void MapDragging::DragProcess() {
     NodeArea nodes = GetNodesInArea(GetBoundingBox(object));
     allow = CheckFreeSpace(*object, nodes);
     ObjectPut(object);
-    if (allow) {
-        Messages::Hide();
-        lastAllowedPoint = object->GetSceneObject().Position();
-    } else {
-        Messages::Show(dragNotAllowedTag, RefusalSeconds);
-    }
-    OnDragCellProgress(*object, nodes, allow);
+    if (allow) lastAllowedPoint = object->GetSceneObject().Position();
+    bool isFine = allow;
+    if (!isFine) OnDragOutOfPlace(*object, isFine);
+    if (isFine) Messages::Hide();
+    else Messages::Show(dragNotAllowedTag, RefusalSeconds);
+    OnDragCellProgress(*object, nodes, isFine);
 }
 
 void MapDragging::Release() {

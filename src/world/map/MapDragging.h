@@ -19,6 +19,9 @@ public:
     // In the order of a drag. A subscriber may replace the object, or clear it.
     static inline OnValidateDragObjectDelegate OnValidateDragObject;
     static inline Event<MapControlMode> OnModeChanged;
+    // It can't stand where it is. Whoever will bring it to its place from there turns the verdict, and nothing wrong is
+    // shown.
+    static inline ConfirmationDelegate OnDragOutOfPlace;
     // At the first cell and at each new one.
     static inline DragProcessDelegate OnDragCellProgress;
     // Whenever the finger takes hold, and whenever it lifts.

@@ -3,7 +3,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/draw/Sprite.h"
-#include "entities/producers/EntityProducer.h"
+#include "entities/producers/EntityHouse.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 
@@ -25,8 +25,11 @@ void Collect(EntityProducer& producer, const Sprite* icon) {
 }
 
 void AddBubble(BubbleGroup& group, EntityProducer& producer, Sprite* icon) {
-    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, icon, BubbleType::Drop),
-                               {&producer, [&producer, icon = Ref(icon)] { Collect(producer, icon); }});
+    BubbleButton* button =
+        ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, icon, BubbleType::Drop),
+                                   {&producer, [&producer, icon = Ref(icon)] { Collect(producer, icon); }});
+    // Rent fills no storage, and no lesson waits for it.
+    if (button) button->SetHarmless(dynamic_cast<EntityHouse*>(&producer));
 }
 
 }
