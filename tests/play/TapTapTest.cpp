@@ -2,7 +2,9 @@
 #include "economy/experience/PlayerExperience.h"
 
 #include "economy/pricing/GamePricing.h"
+#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Image.h"
 #include "entities/collectables/EntityPlant.h"
 #include "side_features/interiors/InteriorController.h"
@@ -105,6 +107,25 @@ TEST_F(TapTap, TheTapThatEndsAJobTurnsToTheNextAndAfterTheLastThePanelLeaves) {
     RunFor(1);
     EXPECT_THAT(OpenWindows(), IsEmpty());
     EXPECT_EQ(Count("tap_magic"), 28);
+}
+
+TEST_F(TapTap, BesideAnAnimalsSheetTheProgressWindowKeepsItsButtons) {
+    Launch(6);
+    int fed = 0;
+    for (Vector2Int screen : {Vector2Int(900, 1600), Vector2Int(1200, 900)}) {
+        SCOPED_TRACE(screen.x);
+        Screen::SetSize(screen);
+        Tidy();
+        const ComponentJobQueueData& cow = *Yard("cow_pasture").Units()[size_t(fed++)]->Jobs();
+        Play(Format("look cow\nwait 1\ntap cow:{0}\nwait 1\n"
+                    "down FeedAnimal/milk\nwait 0.2\nmove cow:{0}\nwait 0.3\nup\nwait 1\n"
+                    "tap cow_pasture\nwait 1.5\ntap Progress/wand\nwait 1",
+                    fed));
+        ASSERT_TRUE(cow.GotJob());
+        EXPECT_THAT(OpenWindows(), ElementsAre("UIFeedAnimalInterface", "UIProgressInterface", "UITapTapPanel"));
+        Play("tap Progress/one\nwait 1");
+        EXPECT_TRUE(cow.GotDrop());
+    }
 }
 
 TEST_F(TapTap, WhileItsQueueHasNoJobThereIsNothingToTap) {

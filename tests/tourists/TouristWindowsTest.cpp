@@ -316,9 +316,19 @@ TEST_F(TouristWindows, TheTrainsWindowGoesWithItsTimerAndNeedsACentre) {
     EXPECT_TRUE(RunUntil([] { return OpenWindows().empty(); }, 2));
     GUIManager::OpenWindow<UITouristTransport>();
     Settle();
-    EXPECT_TRUE(FindWidget("arrival/arriving"));
     EXPECT_FALSE(FindWidget("arrival/time") || FindWidget("arrival/speedUp"));
+    const auto expectLine = [](std::string_view key) {
+        RunFor(1.1);
+        EXPECT_EQ(TextOf("arrival/arriving"), Language::Get(key));
+    };
+    expectLine("wait_button");
+    ASSERT_TRUE(AwaitTrain());
+    expectLine("tourist_train_waits");
+    NewGuest();
+    NewGuest();
+    expectLine("tourist_capacity");
     Centre().Job()->ClearDrop();
+    expectLine("tourist_train_arriving");
     Centre().StartTimer(60);
     Pass(1);
     Frames(2);

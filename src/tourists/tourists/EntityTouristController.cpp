@@ -126,15 +126,17 @@ void EntityTouristController::TouristsArrived() {
     Effects::Play(vehicle->GetObject().Position());
 }
 
+std::string_view EntityTouristController::WaitsFor() const {
+    if (vehicle && !vehicle->Available()) return "wait_button";
+    if (Capacity <= double(existing.size())) return "tourist_capacity";
+    return {};
+}
+
 bool EntityTouristController::ReleaseTourists(bool isOwn) {
     if (!isOwn) return false;
     if (!job->GotDrop()) return !job->GotJob();
-    if (vehicle && !vehicle->Available()) {
-        SoaringText::ShowTag("wait_button");
-        return true;
-    }
-    if (Capacity <= double(existing.size())) {
-        SoaringText::ShowTag("tourist_capacity");
+    if (const std::string_view reason = WaitsFor(); !reason.empty()) {
+        SoaringText::ShowTag(reason);
         return true;
     }
     if (ViewObject()) ViewObject()->StartRoutine(spawnRoutine, SpawnRoutine());

@@ -67,6 +67,8 @@ public:
     const std::vector<Ref<EntityTourist>>& Existing() const { return existing; }
     // Tourists have arrived and wait for a tap.
     bool GotArrived() const;
+    // The text that tells why they can't come out yet; empty when a tap lets them.
+    std::string_view WaitsFor() const;
 
     // Nothing while a timer runs or somebody waits.
     void StartTimer(int seconds);

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "tourists/tourists/EntityTouristController.h"
 #include "tourists/windows/UITouristCenter.h"
+#include "ui/text/LocalizedText.h"
 
 FIELDS(UITouristTransport, countdown, arriving, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity,
        upgradeButton)
@@ -36,6 +37,18 @@ void UITouristTransport::OnOpen() {
     if (queue.GotJob()) return RefreshTimer(queue, *queue.GetCurrentJob());
     ShowCountdown(false);
     timer->SetText(Language::SecToTime(0));
+    StartRoutine(FollowTrain());
+}
+
+// It comes in, waits for a tap, and lets its guests out; meanwhile others leave the town, and make room.
+Routine UITouristTransport::FollowTrain() {
+    while (ctrl) {
+        const std::string_view reason = ctrl->WaitsFor();
+        arriving->SetKey(!ctrl->GotArrived() ? "tourist_train_arriving"
+                         : reason.empty()    ? "tourist_train_waits"
+                                             : std::string(reason));
+        co_await Seconds(1);
+    }
 }
 
 void UITouristTransport::OnClose() {
@@ -53,7 +66,7 @@ void UITouristTransport::ShowCapacity() {
 
 void UITouristTransport::ShowCountdown(bool isRunning) {
     countdown->SetActive(isRunning);
-    arriving->SetActive(!isRunning);
+    arriving->GetObject().SetActive(!isRunning);
 }
 
 void UITouristTransport::RefreshTimer(ComponentJobQueueData& queue, EntityJob& job) {

@@ -12,6 +12,7 @@ class ComponentJobQueueData;
 class EntityBase;
 class EntityJob;
 class EntityTouristController;
+class LocalizedText;
 
 // When the next train comes, and how many tourists it brings. It opens only where there is a tourist centre.
 class UITouristTransport : public WindowBase {
@@ -35,9 +36,11 @@ private:
     void OnFinish(ComponentJobQueueData&, EntityJob&) {
         if (IsOpened()) Close();
     }
+    Routine FollowTrain();
     void SpeedUp();
 
-    Ref<SceneObject> countdown, arriving;
+    Ref<SceneObject> countdown;
+    Ref<LocalizedText> arriving;  // in its place while no countdown runs
     Ref<Text> timer;
     Ref<Button> speedUpButton;
     Ref<SceneObject> speedUpPriceIcon;

@@ -21,6 +21,11 @@ void WindowBody::FollowScreen() {
     Place();
 }
 
+void WindowBody::SetPortraitRise(float value) {
+    portraitRise = value;
+    Place();
+}
+
 void WindowBody::Place() {
     if (!landscapeSize) return;
     Frame& frame = GetFrame();

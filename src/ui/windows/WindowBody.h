@@ -10,6 +10,8 @@ public:
     void OnWake() override;
     void OnResized() override { Place(); }
     void OnMemberAnimated() override { Place(); }
+    // For a window that stands higher beside some others.
+    void SetPortraitRise(float value);
 
 private:
     void FollowScreen();

@@ -23,15 +23,17 @@
 #include "state/player/StartingLevel.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/windows/WindowBackground.h"
+#include "ui/windows/WindowBody.h"
 #include "ui_widgets/buttons/PriceButton.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "windows/progress/UIProgressInterface.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(UITapTapPanel, MinLevel, TapMagicItem, TapMagicMaxValue, HardPrice, DialogBubble, DialogText, MessageTap,
        MessageNoMagic, MessageVideo, TapTapButton, VideoButton, BuyButton, priceLabel, CharAnimator, Indicator,
-       MaxTapIndicator, TapEffect, BarImage, BarEffect)
+       MaxTapIndicator, TapEffect, BarImage, BarEffect, RiseAlone, RiseBesideSheet)
 
 namespace {
 
@@ -73,6 +75,7 @@ void UITapTapPanel::OfferIndicator(int itemId, ResourceIndicator*& chosen) const
 bool UITapTapPanel::TryOpen() { return Player::Current() && Player::Current()->Level() >= MinLevel; }
 
 void UITapTapPanel::OnOpen() {
+    MakeRoom();
     HideControls();
     if (Stock() > TapMagicMaxValue) PlayerItems::Current()->GetItem(TapMagicItem->id).SetCount(TapMagicMaxValue);
     Indicator->Init(Stock());
@@ -106,7 +109,15 @@ void UITapTapPanel::Init(Callback<> action) {
     Init();
 }
 
+// Beside an animals' sheet the progress window stands higher, where she would hide its buttons, or her words would.
+void UITapTapPanel::MakeRoom() {
+    const WindowBase* progress = FindElement(UIProgressInterface::StaticType());
+    besideSheet = progress && progress->IsOpened() && progress->Has(WindowSettings::Secondary);
+    GetComponent<WindowBody>()->SetPortraitRise(besideSheet ? RiseBesideSheet : RiseAlone);
+}
+
 void UITapTapPanel::Init() {
+    MakeRoom();
     closeTimer.Stop();
     if (!RefreshButton()) SetTrigger(Failed);
 }
@@ -140,7 +151,7 @@ bool UITapTapPanel::RefreshButton() {
 
     const auto* guide = FindElement<UITutorialInterface>();
     DialogBubble->SetActive(false);
-    if ((offersTap || offersRefill) && !(guide && guide->IsOpened())) {
+    if ((offersTap || offersRefill) && !besideSheet && !(guide && guide->IsOpened())) {
         DialogText->SetText(AnyOf(hasStock ? MessageTap : byVideo ? MessageVideo : MessageNoMagic));
         DialogBubble->SetActive(true);
     }

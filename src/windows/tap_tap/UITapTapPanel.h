@@ -47,6 +47,7 @@ private:
     void OfferIndicator(int itemId, ResourceIndicator*& chosen) const;
     void Serve(ComponentJobQueueData* jobs);
     bool HasUseForTap() const;
+    void MakeRoom();
 
     // Whether there is any stock.
     bool RefreshButton();
@@ -91,9 +92,12 @@ private:
     Ref<Image> BarImage;
     Ref<TweenColor> BarEffect;
 
+    float RiseAlone = 0, RiseBesideSheet = 0;  // on an upright screen
+
     Callback<> OnTap;
     std::vector<Ref<EntityBase>> targets;
     Ref<ComponentJobQueueData> served;
     Vector3 footprint{0};
+    bool besideSheet = false;
     RoutineHandle closeTimer, pendingRefresh;
 };
