@@ -6,6 +6,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/AppWindow.h"
+#include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
 #include "services/bank/BankBundles.h"
 #include "services/store/IAPWrapper.h"
@@ -45,8 +46,14 @@ bool Buy(std::string_view tag) {
     return good;
 }
 
+bool Turn() {
+    if (AppWindow::Current()) AppWindow::Current()->Turn();
+    else Screen::SetSize({Screen::Size().y, Screen::Size().x});
+    return true;
+}
+
 TouchScript::Attempt Parse(std::string_view command, TouchScript::Words arguments) {
-    if (arguments.empty()) return nullptr;
+    if (arguments.empty()) return command == "turn" ? Turn : nullptr;
     const std::string first(arguments[0]);
     if (arguments.size() == 1) {
         if (command == "look") return [=] { return Look(first); };

@@ -10,6 +10,7 @@ inline constexpr std::string_view Usage =
   zoom SHARE                    0 is the nearest, 1 the farthest
   give ITEM N                   into the storage, which grows if it must; -N takes that many away
   buy BUNDLE                    ask the store for the bank's bundle of that tag; then "tap TestStore/buy"
+  turn                          the screen, from upright to wide or back
   shot FILE                     save a picture now
 
 A PLACE is one of

@@ -16,7 +16,9 @@ static AppWindow* current;
 static constexpr int mouseFinger = -1;
 static constexpr int leastSide = 480;  // below it the letters can't be read
 
-AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
+AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind) {
+    // Its surface can't change its size, and must hold the screen turned, too.
+    const Vector2Int surface = kind == Kind::OffScreen ? Vector2Int(std::max(size.x, size.y)) : size;
     if (kind == Kind::OffScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -27,7 +29,7 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
         for (auto channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
         // All is drawn back to front, and a depth buffer keeps a software rasteriser from its fast way with rectangles.
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-        window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+        window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, surface.x, surface.y,
                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     }
     context = window ? SDL_GL_CreateContext(window) : nullptr;
@@ -40,7 +42,8 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) {
     if (kind == Kind::OnDisplay) SDL_SetWindowMinimumSize(window, leastSide, leastSide);
     SDL_GL_SetSwapInterval(1);
     SetTextInput(false);
-    ReportSize();
+    if (kind == Kind::OffScreen) Screen::SetSize(size);
+    else ReportSize();
     if (float dpi; kind == Kind::OnDisplay && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
 }
 
@@ -89,7 +92,7 @@ void AppWindow::Handle(const SDL_Event& event) {
         break;
     case SDL_WINDOWEVENT:
         inBackground = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReportSize();
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && kind == Kind::OnDisplay) ReportSize();
         break;
     }
 }
@@ -137,6 +140,15 @@ void AppWindow::SetIcon(Bitmap picture) {
 }
 
 void AppWindow::Minimize() { SDL_MinimizeWindow(window); }
+
+void AppWindow::Turn() {
+    const Vector2Int pixels = Screen::Size();
+    if (kind == Kind::OffScreen) return Screen::SetSize({pixels.y, pixels.x});
+    Vector2Int points;
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    SDL_SetWindowSize(window, points.y, points.x);
+}
+
 void AppWindow::SetTextInput(bool on) { on ? SDL_StartTextInput() : SDL_StopTextInput(); }
 
 }

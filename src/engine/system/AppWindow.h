@@ -34,6 +34,8 @@ public:
     std::vector<uint8_t> ReadPixels() const;
     bool SavePicture(const std::filesystem::path& file) const;
     void Minimize();
+    // From upright to wide or back, as a device is turned.
+    void Turn();
     void SetIcon(Bitmap picture);
     // Shows or hides the device's keyboard.
     void SetTextInput(bool on);
@@ -43,6 +45,7 @@ private:
     void ReportSize();
     Vector2 ToPixels(int x, int y) const;
 
+    const Kind kind;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     bool closed = false, inBackground = false;

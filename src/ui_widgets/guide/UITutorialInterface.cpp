@@ -74,8 +74,7 @@ Rect UITutorialInterface::Covered() {
 BubbleDialog* UITutorialInterface::DialogBubblePrefab() {
     return instance ? instance->dialogBubblePrefab.Get() : nullptr;
 }
-float UITutorialInterface::HeightClear(const Rect& area, const Rect& room) {
-    const Rect cover = Covered();
+float UITutorialInterface::HeightClear(const Rect& area, const Rect& room, const Rect& cover) {
     if (cover.width <= 0 || !cover.Overlaps(area)) return area.y;
     const float above = cover.Max().y, below = cover.y - area.height;
     const bool fitsAbove = above + area.height <= room.Max().y, fitsBelow = below >= room.y;

@@ -46,9 +46,10 @@ public:
     static bool IsOpen();
     // What the panel covers, in pixels; nothing while it is away.
     static Rect Covered();
-    // The lower edge of something that keeps clear of the panel: over its upper edge, or below the lower one if that is
-    // nearer or the only way within the room. All in pixels.
-    static float HeightClear(const Rect& area, const Rect& room);
+    // The lower edge of something that keeps clear of the panel, or of another cover: over its upper edge, or below the
+    // lower one if that is nearer or the only way within the room. All in pixels.
+    static float HeightClear(const Rect& area, const Rect& room) { return HeightClear(area, room, Covered()); }
+    static float HeightClear(const Rect& area, const Rect& room, const Rect& cover);
     // While another window needs the room.
     static void StepAside(bool isAside);
     // Whether a speech bubble would be seen: no window is open but secondary ones and this one, which closes late.

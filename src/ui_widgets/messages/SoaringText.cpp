@@ -11,6 +11,7 @@
 #include "presentation/tweens/UITweener.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
+#include "ui_widgets/placement/RowInReach.h"
 
 FIELDS(SoaringText, text, body, colorTweener, scaleTweener, fadeTime, defaultPosition, defaultWidth)
 
@@ -74,16 +75,21 @@ void SoaringText::Place(const Frame* element) {
     object.SetLocalPosition(object.LocalPosition() + Vector3(rect.Center().x, rect.Max().y + GapAboveElement, 0));
 }
 
-// While somebody speaks, both must be readable.
+// While somebody speaks, both must be readable; and the player must see the buttons of what he is placing.
 void SoaringText::OnLateFrame() {
-    if (isAnchored || !IsActive() || !UITutorialInterface::IsOpen()) return;
+    if (isAnchored || !IsActive()) return;
+    const Rect placing = RowInReach::Covered();
+    if (!UITutorialInterface::IsOpen() && placing.width <= 0) return;
     Layout::Update();
     constexpr float plate = 40, counters = 88;
     const float scale = Canvas::ScaleFactor();
     const Rect words = text->GetFrame().ScreenRect();
-    const Rect area = Rect::Between(words.Min() - plate * scale, words.Max() + plate * scale);
+    Rect area = Rect::Between(words.Min() - plate * scale, words.Max() + plate * scale);
     const Rect room = Rect::Between({}, Vector2(Screen::Size()) - Vector2(0, counters * scale));
-    const float shift = (UITutorialInterface::HeightClear(area, room) - area.y) / scale;
+    const float before = area.y;
+    area.y = UITutorialInterface::HeightClear(area, room, placing);
+    area.y = UITutorialInterface::HeightClear(area, room);
+    const float shift = (area.y - before) / scale;
     SceneObject& object = body->GetObject();
     if (shift != 0) object.SetLocalPosition(object.LocalPosition() + Vector3(0, shift, 0));
 }

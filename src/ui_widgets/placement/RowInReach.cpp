@@ -17,9 +17,17 @@ static const Vector2 Corners[] = {{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}, 
 static constexpr float Far = std::numeric_limits<float>::max();
 
 void RowInReach::Init(IMapObject& object, Margins screenMargins) {
+    newest = this;
     row = GetComponent<BubbleGroup>();
     mapObject = &object;
     margins = screenMargins;
+}
+
+Rect RowInReach::Covered() {
+    const Camera* camera = GroundGeometry::GetCamera();
+    if (!camera || !newest || !newest->mapObject || newest->row->IsRemoved() || newest->row->Count() == 0) return {};
+    const Rect buttons = newest->RowOnScreen(*camera);
+    return Rect::Between({buttons.x, std::min(buttons.y, newest->FootOnScreen(*camera))}, buttons.Max());
 }
 
 void RowInReach::OnLateFrame() {

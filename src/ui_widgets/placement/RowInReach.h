@@ -17,6 +17,9 @@ public:
     // The margins are in units of the interface.
     void Init(IMapObject& object, Margins screenMargins);
 
+    // The object that is being placed, and its row over it, in pixels; nothing without one.
+    static Rect Covered();
+
     void OnLateFrame() override;
 
 private:
@@ -24,6 +27,8 @@ private:
     Rect Room() const;
     Rect RowOnScreen(const Camera& camera) const;
     float FootOnScreen(const Camera& camera) const;
+
+    static inline Ref<RowInReach> newest;
 
     Ref<BubbleGroup> row;
     Ref<IMapObject> mapObject;

@@ -15,6 +15,7 @@
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
+#include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipePages.h"
@@ -36,6 +37,7 @@ void RecipeSheet::OnWake() {
     tilesOffsets = {tiles->OffsetMin(), tiles->OffsetMax()};
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
     window->OnThisOpened.Add<&RecipeSheet::MakeRoom>(this);
+    GUIManager::OnDimentionChangeGlobal.Add<&RecipeSheet::OnSizeChanged>(this);
     // The window may have moved on to another target.
     DragItemPrefab::OnAfterDragEnd.Add<&RecipeSheet::Refresh>(this);
 }
@@ -148,6 +150,12 @@ void RecipeSheet::MakeRoom() {
     const EntityBase* target = movesCamera ? window->Target() : nullptr;
     if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard()) target = animal->Yard();
     if (target) MakeRoomFor(*target);
+}
+
+// The camera finds its zoom for the other format in the next frame.
+Routine RecipeSheet::MakeRoomOnTurnedScreen() {
+    co_await NextFrame();
+    if (window->IsOpened() && !window->IsDragging()) MakeRoom();
 }
 
 void RecipeSheet::MakeRoomFor(const EntityBase& target) const {

@@ -34,6 +34,8 @@ private:
     std::string PromptFor(const DragItemPrefab& tile) const;
     void Fit();
     void MakeRoom();
+    Routine MakeRoomOnTurnedScreen();
+    void OnSizeChanged() { StartRoutine(MakeRoomOnTurnedScreen()); }
 
     Ref<Text> title, prompt;
     Ref<GUIList> components;  // of ItemPrefabs
