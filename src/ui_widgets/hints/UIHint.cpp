@@ -8,6 +8,16 @@
 
 FIELDS(UIHint, hintTransform, cursorOffset, arrow, left, right, pivotBounds)
 
+void UIHint::OnWake() {
+    WindowBase::OnWake();
+    Screen::OnResized.Add<&UIHint::OnScreenResized>(this);
+}
+
+// What it points at is elsewhere now.
+void UIHint::OnScreenResized() {
+    if (IsOpened()) Close();
+}
+
 void UIHint::OnInit(SceneObject* tapTarget) {
     isPressed = Input::PointerHeld() ? PressPhase::InitHolding : PressPhase::InitRelease;
     GetObject().SetAsLastSibling();

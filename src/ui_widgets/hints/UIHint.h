@@ -15,6 +15,7 @@ public:
     void SetPosition(Vector2 tapPoint) { SetPosition(tapPoint, tapPoint); }
     void SetPosition(Vector2 leftPoint, Vector2 rightPoint);
 
+    void OnWake() override;
     void OnFrame() override;
 
 protected:
@@ -24,6 +25,7 @@ protected:
 private:
     enum class PressPhase { InitHolding, InitRelease, SecondHolding, SecondRelease };
 
+    void OnScreenResized();
     void UpdateArrow();
 
     Ref<Frame> hintTransform, arrow;

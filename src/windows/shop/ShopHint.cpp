@@ -9,6 +9,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/EntityYard.h"
@@ -30,6 +31,13 @@ static EntityData* MissingYard(const EntityData& kind) {
     const auto* shop = kind.GetData<ComponentShopData>();
     if (!kind.BehavesAs<EntityAnimal>() || !shop || shop->CanBuy().Type != CanBuyResult::FailNeedParent) return nullptr;
     return shop->ShopPacks().front()->Parent;
+}
+
+void ShopHint::OnWake() { Screen::OnResized.Add<&ShopHint::OnScreenResized>(this); }
+
+// The row that it points at is elsewhere now.
+void ShopHint::OnScreenResized() {
+    if (currentShown) Hide();
 }
 
 EntityData* ShopHint::CurrentShown() const { return currentShown; }

@@ -23,6 +23,7 @@ public:
     void HideAndShow(EntityData& kind);
     EntityData* CurrentShown() const;
 
+    void OnWake() override;
     void OnFrame() override;
     void OnDisable() override { currentShown = nullptr; }
 
@@ -34,6 +35,7 @@ private:
     // What it sells for the player. Of a workshop the recipes tell that.
     void ShowGoods(const EntityData& kind);
     void SetPosition();
+    void OnScreenResized();
     void Leave(float seconds, EntityData* next);
     Routine FadeOut(float seconds, Ref<EntityData> next);
 
