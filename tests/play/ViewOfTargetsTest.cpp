@@ -1,9 +1,14 @@
 #include "camera/GameCamera.h"
+#include "core/language/Language.h"
 #include "engine/draw/Camera.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
+#include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "ui_widgets/placement/RowInReach.h"
 #include "windows/recipes/UIFeedBase.h"
 #include "world/map/Map.h"
 
@@ -27,6 +32,31 @@ TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
     Play("drag Produce/wheat field:4\nwait 1.5");
     EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
     EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+TEST_F(ViewOfTargets, ASheetLeavesItsBuildingInViewAlsoWhenTheScreenIsTurned) {
+    Launch(4);
+    Play("tap bakery\nwait 1\ntap bakery\nwait 1.5");
+    auto& sheet = Frame::Of(WidgetAt("Factory"));
+    for (int turn = 0; turn < 2; ++turn) {
+        Play("turn\nwait 1.5");
+        const float height = GameCamera::GetCamera()->WorldToScreen(The("bakery").Position()).y;
+        EXPECT_GT(height, sheet.ScreenRect().Max().y);
+        EXPECT_LT(height, float(Screen::Size().y) * 0.9f);
+    }
+}
+
+TEST_F(ViewOfTargets, ARefusedPlaceIsToldBesideTheButtonsOfThePlacement) {
+    Screen::SetSize({900, 1600});
+    Launch(4);
+    Play("look @-9,-14\ntap MainDisplay/shop\nwait 1\ndrag Shop/chicken_coop @-10,-12\nwait 1");
+    for (Vector2Int step : {Vector2Int(-10, -9), Vector2Int(-10, -6), Vector2Int(-12, -4)}) {
+        Play(Format("wait 4\ndrag chicken_coop @{0},{1}\nwait 0.5", step.x, step.y));
+        ASSERT_TRUE(SoaringText::Instance()->Shows(Language::Get("DragOn")));
+        const Rect buttons = RowInReach::Covered();
+        EXPECT_GT(buttons.width, 0);
+        EXPECT_FALSE(Frame::Of(WidgetAt("FloatingMessage/plate")).ScreenRect().Overlaps(buttons)) << step.y;
+    }
 }
 
 TEST_F(ViewOfTargets, ACafeWithoutRoomWaitsUnderTheFingerUntilAGoalIsTapped) {

@@ -60,7 +60,7 @@ TEST_F(WaysToLook, AScriptBuysAndSowsByName) {
 TEST_F(WaysToLook, WhatFindsNothingEndsTheScriptWithItsLine) {
     Launch();
     for (std::string_view line : {"tap castle_in_the_air", "tap field:7", "drag bakery Shop/close", "tap @29,-29",
-                                  "look @1", "give moonshine 1", "give wheat", "tap bakery 1", "jump", "wait nan",
+                                  "look @1", "give moonshine 1", "give wheat", "tap bakery 1", "jump", "turn 1", "wait nan",
                                   "wait inf"})
         EXPECT_THAT([&] { Play(Format("# first\n{0}", line)); }, ThrowsMessage<std::runtime_error>(HasSubstr("line 2")))
             << line;
