@@ -2,11 +2,11 @@
 #include "economy/experience/PlayerExperience.h"
 
 #include "economy/pricing/GamePricing.h"
-#include "economy/producers/EntityYard.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Image.h"
 #include "entities/collectables/EntityPlant.h"
+#include "entities/producers/EntityYard.h"
 #include "side_features/interiors/InteriorController.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
