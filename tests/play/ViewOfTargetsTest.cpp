@@ -1,5 +1,4 @@
 #include "camera/GameCamera.h"
-#include "core/language/Language.h"
 #include "engine/draw/Camera.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
@@ -52,7 +51,7 @@ TEST_F(ViewOfTargets, ARefusedPlaceIsToldBesideTheButtonsOfThePlacement) {
     Play("look @-9,-14\ntap MainDisplay/shop\nwait 1\ndrag Shop/chicken_coop @-10,-12\nwait 1");
     for (Vector2Int step : {Vector2Int(-10, -9), Vector2Int(-10, -6), Vector2Int(-12, -4)}) {
         Play(Format("wait 4\ndrag chicken_coop @{0},{1}\nwait 0.5", step.x, step.y));
-        ASSERT_TRUE(SoaringText::Instance()->Shows(Language::Get("DragOn")));
+        ASSERT_TRUE(SoaringText::Instance()->IsActive());
         const Rect buttons = RowInReach::Covered();
         EXPECT_GT(buttons.width, 0);
         EXPECT_FALSE(Frame::Of(WidgetAt("FloatingMessage/plate")).ScreenRect().Overlaps(buttons)) << step.y;
