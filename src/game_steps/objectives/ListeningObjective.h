@@ -8,7 +8,10 @@ class ListeningObjective : public QuestLogic {
     OBJECT(ListeningObjective, QuestLogic)
 public:
     // A hook would take its silence for a refusal.
-    void OnDestroy() override { heard.Stop(); }
+    void OnDestroy() override {
+        heard.Stop();
+        Base::OnDestroy();
+    }
 
 protected:
     void OnQuestBegin() override;
