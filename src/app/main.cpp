@@ -10,6 +10,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/CrashTrace.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
 #include "engine/system/Random.h"
@@ -83,14 +84,17 @@ static void TakePicture(const Options& options) {
 
     Session session(options, AppWindow::Kind::OffScreen);
     PlayToTheEnd(std::move(touches));
-    for (std::string line; fromInput && !Application::IsQuitting() && std::getline(std::cin, line);)
-        PlayToTheEnd(GameScript::Read(line));
+    // The empty lines before it keep its number in the messages.
+    std::string before;
+    for (std::string line; fromInput && !Application::IsQuitting() && std::getline(std::cin, line); before += '\n')
+        PlayToTheEnd(GameScript::Read(before + line));
     int framesLeft = RoundTo(options.seconds.value_or(2) / frame);
     for (; framesLeft > 0 && !Application::IsQuitting(); --framesLeft) FrameLoop::Run(frame);
     GameScript::SavePicture(options.shot);
 }
 
 int main(int count, char** arguments) try {
+    CrashTrace::Begin();
     Options options = Options::Parse({arguments + 1, arguments + count});
     if (options.help) return PrintHelp(), 0;
     if (options.shot.empty() && !AppWindow::HasDisplay()) {

@@ -71,8 +71,15 @@ TEST_F(SystemTest, AScriptPlaysTwoFingersAndTheFirstStaysThePointer) {
     EXPECT_EQ(Input::Touches()[0].finger, 8);
     EXPECT_EQ(Input::Touches()[0].position, Vector2(9, 9));
     EXPECT_FALSE(Input::PointerHeld());
-    EXPECT_THROW(TouchScript("tap 1"), std::runtime_error);
+    EXPECT_THAT([] { TouchScript("\n\ntap 1"); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("line 3")));
 }
+
+#if !__has_feature(address_sanitizer)
+TEST_F(SystemTest, ACrashTellsWhereItHappened) {
+    EXPECT_EXIT(std::raise(SIGSEGV), testing::KilledBySignal(SIGSEGV), "It crashed here");
+}
+#endif
 
 TEST_F(SystemTest, OnlyLinksWithASchemeOutsideTheFileSystemAreOpened) {
     for (auto link : {"FILE:///etc/passwd", "/bin/sh", "--help:x", "example.org", ""}) {

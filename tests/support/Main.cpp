@@ -1,3 +1,5 @@
+#include "engine/system/CrashTrace.h"
+
 #include <cerrno>
 #include <csignal>
 #include <fcntl.h>
@@ -130,6 +132,7 @@ int RunApart(const std::vector<std::string>& tests) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    CrashTrace::Begin();
     testing::InitGoogleMock(&argc, argv);
     const auto tests = ChosenTests();
     const bool alone = tests.size() == 1 && !std::getenv("TEST_PLACES");
