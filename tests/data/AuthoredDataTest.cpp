@@ -75,7 +75,7 @@ TEST_F(AuthoredData, TheCheckFindsEachKindOfFault) {
         {"tables/samples/h.json", R"({ "id": 3, "title": "Untold" })", "h.json:1: the text \"Untold\" is missing"},
         {"tables/samples/i.json", R"({ "id": 4, "named": true })", "the text \"i\" is missing"},
         {"tables/samples/j.json", R"({ "id": 5, "kin": "unheard" })", "j.json:1: no table has the category"},
-        {"tables/samples/k.json", R"({ "id": 6, "icon": "undrawn" })", "no picture \"undrawn\""},
+        {"tables/samples/k.json", R"({ "id": 6, "icon": "undrawn" })", "k.json:1: there is no picture"},
         {"tables/entities/ruin.json", R"({ "id": 7, "behaviour": "EntityRepairable" })", "\"ruin_info\" is missing"},
         {"languages/en/a.json", R"({ "one": "1", "two": "{0}" })", "\"one\" is missing in RU"},
         {"languages/en/b.json", R"({ "One": "uno" })", "\"One\" has another text"},

@@ -28,6 +28,7 @@ public:
     static Sprite* Find(std::string_view name);
     // For an unknown name a marker, and one error.
     static Sprite& Get(std::string_view name);
+    static Sprite& Marker();
     static Sprite* FindAsset(std::string_view name) { return name.empty() ? nullptr : &Get(name); }
     // Plain shapes that take their uv from this one share a draw call with pictures and letters.
     static Sprite& White();
@@ -62,7 +63,6 @@ public:
     void Add(Geometry& geometry, Rect place, Color32 color, SpriteDrawMode mode, float scale) const;
 
 private:
-    static Sprite& Marker();
     // A picture of art/ lies in the sheet from the first time on that somebody wants to draw it.
     void TakePlace() const {
         if (entry && !hasPlace) FetchPlace();

@@ -1,5 +1,6 @@
 #include "engine/object/DataReader.h"
 
+#include "engine/draw/Sprite.h"
 #include "engine/object/Assets.h"
 #include "engine/system/Log.h"
 
@@ -59,6 +60,11 @@ Object* DataReader::ReadReference(const JsonValue& json, std::string_view classN
     }
     if (!Expect(json.IsText(), json, "a name")) return nullptr;
     std::string_view name = json.AsText();
+    // Sprite::Get would not know where it is named.
+    if (className == TypeName<Sprite>() && !name.empty() && !name.starts_with('#') && !Sprite::Find(name)) {
+        Error(json, Format("there is no picture \"{0}\"", name));
+        return &Sprite::Marker();
+    }
     Object* found = name.starts_with('#') ? FindInTree(name.substr(1), className) : Assets::Find(className, name);
     if (!found) Error(json, Format("there is no {0} \"{1}\"", className, name));
     return found;
