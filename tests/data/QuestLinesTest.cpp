@@ -71,6 +71,7 @@ TEST_F(QuestLines, LeadToEverythingThatTheTownOffers) {
                                category == "roamers" || category == "strollers" || category == "town";
         // Nobody gets into the castle, and the stalls open with the station.
         if (!isFeature || kind->Name() == "old_castle" || kind->Name() == "tourist_stalls") continue;
-        EXPECT_NE(guidance.find('"' + kind->Name() + '"'), guidance.npos) << kind->Name();
+        EXPECT_TRUE(guidance.find('"' + kind->Name() + '"') != guidance.npos)
+            << "No quest or lesson leads to " << kind->Name();
     }
 }

@@ -38,7 +38,8 @@ protected:
         for (EntityData* kind : EntityDatabase::Instance())
             if (auto* queue = kind->GetData<ComponentJobQueueData>())
                 for (const auto& recipe : queue->RecipeList)
-                    recipes.push_back({kind->Name(), std::max(kind->level, recipe->Level), *recipe});
+                    if (recipe->Item && std::ranges::all_of(recipe->Components, &Item::Data))  // else an error tells
+                        recipes.push_back({kind->Name(), std::max(kind->level, recipe->Level), *recipe});
         return recipes;
     }
 
@@ -68,7 +69,9 @@ TEST_F(Village, EveryRecipeCanBeMadeAtTheLevelThatOpensIt) {
     ASSERT_FALSE(Recipes().empty());
     for (const Recipe& recipe : Recipes())
         for (const Item& part : recipe.terms.Components)
-            EXPECT_TRUE(Obtainable(recipe.level).contains(part.Id())) << recipe.maker << ": " << part.Data()->Name();
+            EXPECT_TRUE(Obtainable(recipe.level).contains(part.Id()))
+                << Format("{0} needs {1} at level {2}, when nothing gives it yet", recipe.maker, part.Data()->Name(),
+                          recipe.level);
 }
 
 TEST_F(Village, EveryRecipePaysAndIsTheOneThatItsProductFinds) {
@@ -117,7 +120,9 @@ TEST_F(Village, WhateverIsMadeIsTakenFromTheSameLevelOn) {
             return other.level <= made.level && other.terms.Item != product &&
                    std::ranges::count(other.terms.Components, product) > 0;
         };
-        EXPECT_TRUE(std::ranges::any_of(recipes, takesIt)) << product.Data()->Name();
+        EXPECT_TRUE(std::ranges::any_of(recipes, takesIt))
+            << Format("No recipe takes {0} at level {1}, when {2} makes it", product.Data()->Name(), made.level,
+                      made.maker);
     }
 }
 
