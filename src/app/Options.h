@@ -2,6 +2,7 @@
 
 struct Options {
     static constexpr std::string_view Usage = R"(play [--debug] [options]
+  --debug           the unoptimised build that the tests use, which is ready far sooner
   --shot FILE       run without a display, draw into a picture and leave
   --seconds N       let that much time pass before the picture, after the touches
   --touches FILE    play touches, written as below; - reads them from the standard input,
