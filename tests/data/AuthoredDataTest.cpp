@@ -9,6 +9,8 @@
 #include "support/GameTest.h"
 #include "ui/buttons/EnhancedButton.h"
 #include "ui/lists/TabItem.h"
+#include "ui/windows/WindowBase.h"
+#include "windows/buttons/ShowUIController.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -50,6 +52,18 @@ TEST_F(AuthoredData, EveryButtonAnswersAPress) {
             EXPECT_TRUE(object.GetComponent<EnhancedButton>() || object.GetComponent<TabItem>())
                 << name << ": " << object.Name();
         }
+    }
+}
+
+TEST_F(AuthoredData, EveryWindowThatAButtonOpensIsInTheInterface) {
+    std::set<const TypeInfo*> windows;
+    for (WindowBase* window : Templates::Find("Interface")->GetComponentsBelow<WindowBase>(true))
+        windows.insert(&window->DynamicType());
+    for (const std::string& file : DataFiles::List("templates")) {
+        const std::string_view name = std::string_view(file).substr(10, file.rfind('.') - 10);
+        for (ShowUIController* opener : Templates::Find(name)->GetComponentsBelow<ShowUIController>(true))
+            if (const TypeInfo* type = opener->Opens().Type())
+                EXPECT_TRUE(windows.contains(type)) << name << " opens " << type->name << ", which Interface.json lacks";
     }
 }
 
