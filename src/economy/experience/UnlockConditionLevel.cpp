@@ -10,13 +10,13 @@ FIELDS(UnlockConditionLevel, RequiredLevel)
 static constexpr float messageSeconds = 1;
 
 void UnlockConditionLevel::Init() {
+    heard.Stop();
     isUnlocked = IsReached();
-    if (isUnlocked) Player::OnLevelUp.Remove<&UnlockConditionLevel::OnLevelUp>(this);
-    else Player::OnLevelUp.AddOnce<&UnlockConditionLevel::OnLevelUp>(this);
+    if (!isUnlocked) heard.To<&Self::LookAgain>(Player::OnLevelUp);
 }
 
 void UnlockConditionLevel::Unsubscribe() {
-    Player::OnLevelUp.Remove<&UnlockConditionLevel::OnLevelUp>(this);
+    heard.Stop();
     UnlockConditionPlayer::Unsubscribe();
 }
 
@@ -34,8 +34,8 @@ bool UnlockConditionLevel::IsReached() const {
     return player && player->Level() >= RequiredLevel;
 }
 
-void UnlockConditionLevel::OnLevelUp() {
-    if (!IsReached()) return;
-    Player::OnLevelUp.Remove<&UnlockConditionLevel::OnLevelUp>(this);
+void UnlockConditionLevel::LookAgain() {
+    if (!IsUnlocked()) return;
+    heard.Stop();
     TryUnlock();
 }

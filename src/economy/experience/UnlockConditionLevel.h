@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "state/conditions/UnlockConditionPlayer.h"
 
 // A lock that opens at a player level.
@@ -14,8 +15,11 @@ public:
 
 protected:
     bool CheckUnlocked(bool showMessage) override;
+    // For whatever may have unlocked it.
+    void LookAgain();
+
+    Listening heard{this};  // while it is locked
 
 private:
     bool IsReached() const;
-    void OnLevelUp();
 };

@@ -96,9 +96,9 @@ void ComponentRepairableData::OnViewEnable(EntityView&) {
 
     const bool waits = !isRepaired && IsUnlockable();
     if (waits) {
-        Player::OnLevelUp.AddOnce<&ComponentRepairableData::CheckState>(this);
-        QuestManager::OnQuestBegin.AddOnce<&ComponentRepairableData::OnQuestBegin>(this);
-        QuestManager::OnQuestComplete.AddOnce<&ComponentRepairableData::CheckState>(this);
+        heard.To<&Self::CheckState>(Player::OnLevelUp);
+        heard.To<&Self::OnQuestBegin>(QuestManager::OnQuestBegin);
+        heard.To<&Self::CheckState>(QuestManager::OnQuestComplete);
     }
     ChangeVisibility(!waits || !hiddenBeforeUnlocked);
 }
@@ -106,9 +106,7 @@ void ComponentRepairableData::OnViewEnable(EntityView&) {
 // All packs: the one that was bound need not be the one in force now.
 void ComponentRepairableData::OnViewDisable() {
     for (BuildPrice* pack : repairingDataPacks) pack->repairedRequired->Unsubscribe();
-    Player::OnLevelUp.Remove<&ComponentRepairableData::CheckState>(this);
-    QuestManager::OnQuestBegin.Remove<&ComponentRepairableData::OnQuestBegin>(this);
-    QuestManager::OnQuestComplete.Remove<&ComponentRepairableData::CheckState>(this);
+    heard.Stop();
 }
 
 void ComponentRepairableData::OnQuestBegin(QuestActionsOrder&, bool isNew) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "entities/repair/BuildPrice.h"
 #include "entities/repair/ComponentRepairable.h"
 #include "state/entities/ComponentData.h"
@@ -73,4 +74,5 @@ private:
     bool isRepaired = false, isHidden = false;
     int64_t repairingFinishTime = 0;
     Ref<BuildPrice> repairingData;  // as last chosen by the count
+    Listening heard{this};
 };

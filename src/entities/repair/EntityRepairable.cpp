@@ -39,11 +39,10 @@ void EntityRepairable::OnDestroy(bool) { RepairedRequired->Unsubscribe(); }
 
 // The tap handler uses up every tap, so it must go however the repair came about.
 void EntityRepairable::Listen(bool isBroken) {
-    if (jobs) jobs->OnProduceFinish.Remove<&EntityRepairable::OnRepairFinished>(this);
-    if (map) map->OnSelectFirst.Remove<&EntityRepairable::RepairTap>(this);
+    heard.Stop();
     if (!isBroken) return;
-    if (jobs) jobs->OnProduceFinish.Add<&EntityRepairable::OnRepairFinished>(this);
-    if (map) map->OnSelectFirst.Add<&EntityRepairable::RepairTap>(this);
+    if (jobs) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
+    if (map) heard.To<&Self::RepairTap>(map->OnSelectFirst);
 }
 
 ItemCraftData* EntityRepairable::RepairInfo() const { return repairInfo; }

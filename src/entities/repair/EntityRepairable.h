@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ILeveled.h"
+#include "engine/object/Listening.h"
 #include "entities/construction/SiteSounds.h"
 #include "entities/construction/TentViewController.h"
 #include "quests/lines/UnlockConditionQuests.h"
@@ -93,4 +94,5 @@ private:
     Ref<ItemCraftData> repairInfo;
     bool isRepaired = false, isRepairing = false;
     bool isOpening = false;  // the product is claimed, and only the tent has yet to open
+    Listening heard{this};   // while it is broken
 };

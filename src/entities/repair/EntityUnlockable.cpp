@@ -31,42 +31,19 @@ void EntityUnlockable::Init() {
     Base::Init();
     map = GetData<ComponentMapObjectData>();
     if (IsRepaired()) return;
-    isListening = true;
-    if (!IsLevelReached()) Player::OnLevelUp.Add<&EntityUnlockable::OnLevelUp>(this);
-    if (FirstIncomplete()) QuestManager::OnQuestComplete.Add<&EntityUnlockable::OnQuestComplete>(this);
-    if (FirstUnstarted()) QuestManager::OnQuestBegin.Add<&EntityUnlockable::OnQuestBegin>(this);
-    if (map) map->OnSelectFirst.Add<&EntityUnlockable::LockedMessage>(this);
-}
-
-void EntityUnlockable::StopListening() {
-    isListening = false;
-    Player::OnLevelUp.Remove<&EntityUnlockable::OnLevelUp>(this);
-    QuestManager::OnQuestComplete.Remove<&EntityUnlockable::OnQuestComplete>(this);
-    QuestManager::OnQuestBegin.Remove<&EntityUnlockable::OnQuestBegin>(this);
-    if (map) map->OnSelectFirst.Remove<&EntityUnlockable::LockedMessage>(this);
-}
-
-// One event may lead to another, and a subscriber that left during a raise is still called: it opens only once.
-void EntityUnlockable::OnLevelUp() {
-    if (IsLevelReached()) Player::OnLevelUp.Remove<&EntityUnlockable::OnLevelUp>(this);
-    if (isListening) TryUnlock();
-}
-
-void EntityUnlockable::OnQuestComplete() {
-    if (!isListening || FirstIncomplete()) return;
-    QuestManager::OnQuestComplete.Remove<&EntityUnlockable::OnQuestComplete>(this);
-    TryUnlock();
+    if (!IsLevelReached()) heard.To<&Self::TryUnlock>(Player::OnLevelUp);
+    if (FirstIncomplete()) heard.To<&Self::TryUnlock>(QuestManager::OnQuestComplete);
+    if (FirstUnstarted()) heard.To<&Self::OnQuestBegin>(QuestManager::OnQuestBegin);
+    if (map) heard.To<&Self::LockedMessage>(map->OnSelectFirst);
 }
 
 void EntityUnlockable::OnQuestBegin(QuestActionsOrder&, bool isNew) {
-    if (!isListening || !isNew || FirstUnstarted()) return;
-    QuestManager::OnQuestBegin.Remove<&EntityUnlockable::OnQuestBegin>(this);
-    TryUnlock();
+    if (isNew) TryUnlock();
 }
 
 void EntityUnlockable::TryUnlock() {
     if (!Repairs::IsAtHome(*this) || !IsRepaired()) return;
-    StopListening();
+    heard.Stop();
     if (HideIfUnavailable) ViewObjectCreate();
     OnUnlocked();
     OnRepaired(*this);
@@ -101,5 +78,5 @@ void EntityUnlockable::Deserialize(const JsonObject& json) {
     if (!json.Get("_rp", false)) return;
     isRepaired = true;
     // Its quests may be read after it, so Init took it for locked; the next one to end must not open it again.
-    StopListening();
+    heard.Stop();
 }

@@ -2,6 +2,7 @@
 
 #include "core/ILeveled.h"
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/IUnlockable.h"
 
@@ -40,7 +41,7 @@ public:
 
 protected:
     void Init() override;
-    void OnDestroy(bool /*isClearing*/) override { StopListening(); }
+    void OnDestroy(bool /*isClearing*/) override { heard.Stop(); }
     SceneObject* ViewObjectInstantiate(EntityData& kind) override;
     // Right before OnRepaired.
     virtual void OnUnlocked() {}
@@ -53,11 +54,8 @@ private:
     const Ref<QuestData>* FirstIncomplete() const;
     const Ref<QuestData>* FirstUnstarted() const;
 
-    void OnLevelUp();
-    void OnQuestComplete();
     void OnQuestBegin(QuestActionsOrder& instance, bool isNew);
-    void StopListening();
 
     mutable bool isRepaired = false;
-    bool isListening = false;
+    Listening heard{this};
 };

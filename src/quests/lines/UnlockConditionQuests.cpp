@@ -35,37 +35,18 @@ int UnlockConditionQuests::HighestLevel() const {
 
 void UnlockConditionQuests::Init() {
     UnlockConditionLevel::Init();
-    StopHearingQuests();
     if (FirstIncomplete()) {
-        QuestManager::OnQuestComplete.Add<&UnlockConditionQuests::OnQuestComplete>(this);
+        heard.To<&Self::LookAgain>(QuestManager::OnQuestComplete);
         isUnlocked = false;
     }
     if (FirstUnstarted()) {
-        QuestManager::OnQuestBegin.Add<&UnlockConditionQuests::OnQuestBegin>(this);
+        heard.To<&Self::OnQuestBegin>(QuestManager::OnQuestBegin);
         isUnlocked = false;
     }
 }
 
-void UnlockConditionQuests::StopHearingQuests() {
-    QuestManager::OnQuestComplete.Remove<&UnlockConditionQuests::OnQuestComplete>(this);
-    QuestManager::OnQuestBegin.Remove<&UnlockConditionQuests::OnQuestBegin>(this);
-}
-
-void UnlockConditionQuests::Unsubscribe() {
-    StopHearingQuests();
-    UnlockConditionLevel::Unsubscribe();
-}
-
 void UnlockConditionQuests::OnQuestBegin(QuestActionsOrder&, bool isNew) {
-    if (!isNew || FirstUnstarted()) return;
-    QuestManager::OnQuestBegin.Remove<&UnlockConditionQuests::OnQuestBegin>(this);
-    TryUnlock();
-}
-
-void UnlockConditionQuests::OnQuestComplete() {
-    if (FirstIncomplete()) return;
-    QuestManager::OnQuestComplete.Remove<&UnlockConditionQuests::OnQuestComplete>(this);
-    TryUnlock();
+    if (isNew) LookAgain();
 }
 
 bool UnlockConditionQuests::IsUnlocked(bool showMessage, std::string_view completeTag, std::string_view beginTag) {

@@ -25,7 +25,6 @@ public:
 
     using UnlockConditionLevel::Init;
     void Init() override;
-    void Unsubscribe() override;
 
     // The tags are the keys of the messages, whose {0} is the title of the quest that blocks; empty for the usual one.
     using UnlockConditionLevel::IsUnlocked;
@@ -39,6 +38,4 @@ private:
     const Ref<QuestData>* FirstIncomplete() const { return FirstIncomplete(QuestsComplete, Owner()); }
     const Ref<QuestData>* FirstUnstarted() const { return FirstUnstarted(QuestsStarted, Owner()); }
     void OnQuestBegin(QuestActionsOrder& instance, bool isNew);
-    void OnQuestComplete();
-    void StopHearingQuests();
 };
