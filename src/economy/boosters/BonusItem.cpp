@@ -33,8 +33,8 @@ std::string BonusItem::Description() const {
 std::string BonusItem::ExtraDescription() const { return Language::Get("BonusItem", Level(), MaxCount(), Cooldown()); }
 
 void BonusItem::OnActivate(const JsonObject& data) {
-    PlayerItems::OnGlobalItemsUpdate.AddOnce<&BonusItem::OnItemsUpdate>(this);
-    Clocks::OnSetBack.AddOnce<&BonusItem::OnClockSetBack>(this);
+    heard.To<&Self::OnItemsUpdate>(PlayerItems::OnGlobalItemsUpdate);
+    heard.To<&Self::OnClockSetBack>(Clocks::OnSetBack);
     bonusTimers.push_back(this);
     nextTimer = data.GetWithin<int64_t>("t", NoTimer, NoTimer, Clocks::Time() + Cooldown());
     if (double missing = MaxCount() - Count(); missing > 0) {
@@ -46,8 +46,7 @@ void BonusItem::OnActivate(const JsonObject& data) {
 }
 
 void BonusItem::OnDeactivate() {
-    PlayerItems::OnGlobalItemsUpdate.Remove<&BonusItem::OnItemsUpdate>(this);
-    Clocks::OnSetBack.Remove<&BonusItem::OnClockSetBack>(this);
+    heard.Stop();
     Delay::RemoveQueue(this);
     std::erase(bonusTimers, this);
 }

@@ -2,6 +2,7 @@
 
 #include "core/formulas/Expression.h"
 #include "economy/boosters/BoosterBonus.h"
+#include "engine/object/Listening.h"
 
 class ItemData;
 namespace Engine {
@@ -54,4 +55,5 @@ private:
     Expression maxCountExp = "2+L", cooldownExp = "3600/max(L,1)";
 
     int64_t nextTimer = NoTimer;
+    Listening heard{this};
 };

@@ -101,15 +101,13 @@ Routine AnimalBubble::UpdatePosition(Ref<SceneObject> anchor) {
 
 void AnimalBubble::Subscribe(ComponentJobQueueData& queue) {
     currentAnimal = &queue;
-    if (queue.GotDrop()) queue.OnDropsClaimed.AddOnce<&AnimalBubble::HideEarly>(this);
-    else queue.OnProduceBegin.AddOnce<&AnimalBubble::HideEarly>(this);
+    if (queue.GotDrop()) heard.To<&Self::HideEarly>(queue.OnDropsClaimed);
+    else heard.To<&Self::HideEarly>(queue.OnProduceBegin);
 }
 
 void AnimalBubble::Unsubscribe() {
-    ComponentJobQueueData* queue = std::exchange(currentAnimal, nullptr);
-    if (!queue) return;
-    queue->OnDropsClaimed.Remove<&AnimalBubble::HideEarly>(this);
-    queue->OnProduceBegin.Remove<&AnimalBubble::HideEarly>(this);
+    currentAnimal = nullptr;
+    heard.Stop();
 }
 
 void AnimalBubble::HideEarly() {

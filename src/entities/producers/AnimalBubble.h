@@ -1,6 +1,7 @@
 #pragma once
 
 #include "camera/bubbles/Bubble.h"
+#include "engine/object/Listening.h"
 
 class ComponentJobQueueData;
 class EntityAnimal;
@@ -41,5 +42,6 @@ private:
 
     Ref<EntityYard> currentYard;
     Ref<ComponentJobQueueData> currentAnimal;
+    Listening heard{this};  // of its queue
     RoutineHandle checking, following;
 };

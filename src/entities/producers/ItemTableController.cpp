@@ -69,23 +69,19 @@ void ItemTableController::Destroy() {
 // The queue may have changed in any way while nobody listened.
 void ItemTableController::OnEnable() {
     if (!data) return;
-    data->OnDropUpdate.AddOnce<&ItemTableController::UpdateTable>(this);
+    heard.To<&Self::UpdateTable>(data->OnDropUpdate);
     if (UseGrowthAnimation) {
-        data->OnProduceBegin.AddOnce<&ItemTableController::BeginGrowth>(this);
-        data->OnProduceUpdate.AddOnce<&ItemTableController::UpdateGrowth>(this);
-        data->OnProduceFinish.AddOnce<&ItemTableController::EndGrowth>(this);
+        heard.To<&Self::BeginGrowth>(data->OnProduceBegin);
+        heard.To<&Self::UpdateGrowth>(data->OnProduceUpdate);
+        heard.To<&Self::EndGrowth>(data->OnProduceFinish);
         if (data->GotJob()) BeginGrowth();
     }
     UpdateTable();
 }
 
 void ItemTableController::OnDisable() {
+    heard.Stop();
     AnimStop();
-    if (!data) return;
-    data->OnDropUpdate.Remove<&ItemTableController::UpdateTable>(this);
-    data->OnProduceBegin.Remove<&ItemTableController::BeginGrowth>(this);
-    data->OnProduceUpdate.Remove<&ItemTableController::UpdateGrowth>(this);
-    data->OnProduceFinish.Remove<&ItemTableController::EndGrowth>(this);
 }
 
 // What the icons show

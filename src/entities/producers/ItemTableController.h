@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "entities/producers/TableItem.h"
 #include "entities/producers/TableMotion.h"
 
@@ -50,6 +51,7 @@ private:
     AnimationType Animation = AnimationType::None;
 
     Ref<ComponentJobQueueData> data;
+    Listening heard{this};
     RoutineHandle animRoutine;
     TableMotion motion;
     size_t dropIndex = 0;  // the icon that moved last

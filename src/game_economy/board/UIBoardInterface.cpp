@@ -50,11 +50,11 @@ void UIBoardInterface::OnEntityDestroy(EntityBase& entity, bool) {
 
 void UIBoardInterface::OnOpen() {
     title->SetKey(std::string(board->Name()));
-    board->OnGenerateTasks.Add<&UIBoardInterface::Refresh>(this);
-    board->OnQuestRejected.Add<&UIBoardInterface::Refresh>(this);
-    board->OnQuestComplete.Add<&UIBoardInterface::OnSent>(this);
-    PlayerItems::Current()->ItemsUpdatedEvent.Add<&UIBoardInterface::RefreshReady>(this);
-    Clocks::OnTick.Add<&UIBoardInterface::RefreshTime>(this);
+    heard.To<&Self::Refresh>(board->OnGenerateTasks);
+    heard.To<&Self::Refresh>(board->OnQuestRejected);
+    heard.To<&Self::OnSent>(board->OnQuestComplete);
+    heard.To<&Self::RefreshReady>(PlayerItems::Current()->ItemsUpdatedEvent);
+    heard.To<&Self::RefreshTime>(Clocks::OnTick);
 
     auto canBeSent = [&](const SharedOrder& order) {
         return order && !order->IsComplete() && board->CanCompleteQuest(order);
@@ -66,18 +66,13 @@ void UIBoardInterface::OnOpen() {
 
 // The cards keep what they show while the window leaves.
 void UIBoardInterface::OnClose() {
-    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIBoardInterface::RefreshReady>(this);
-    Clocks::OnTick.Remove<&UIBoardInterface::RefreshTime>(this);
-    if (!board) return;
-    board->OnGenerateTasks.Remove<&UIBoardInterface::Refresh>(this);
-    board->OnQuestRejected.Remove<&UIBoardInterface::Refresh>(this);
-    board->OnQuestComplete.Remove<&UIBoardInterface::OnSent>(this);
+    heard.Stop();
     board = nullptr;
 }
 
 // What is shown
 
-int UIBoardInterface::Places() const { return board ? int(std::min(board->Tasks.size(), cards->Entries().size())) : 0; }
+int UIBoardInterface::Places() const { return int(std::min(board->Tasks.size(), cards->Entries().size())); }
 
 BoardCard& UIBoardInterface::CardOf(int place) const { return static_cast<BoardCard&>(*(*cards)[place]); }
 
@@ -86,7 +81,6 @@ SharedOrder UIBoardInterface::OrderAt(int place) const {
 }
 
 void UIBoardInterface::Refresh() {
-    if (!board) return;
     const int count = int(board->Tasks.size());
     for (int place = 0; place < count; ++place) {
         auto* card = cards->GetItem<BoardCard>(place, true);

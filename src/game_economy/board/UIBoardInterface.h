@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "game_economy/board/EntityBoard.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
@@ -32,8 +33,7 @@ protected:
     void OnClose() override;
 
 private:
-    // Those that have a card, which is hidden while the place is empty. None once the window has closed, which the
-    // events that it follows may still reach.
+    // Those that have a card, which is hidden while the place is empty.
     int Places() const;
     BoardCard& CardOf(int place) const;
     // None when the place is empty.
@@ -64,6 +64,7 @@ private:
     Ref<PriceButton> speedUpButton;
 
     Ref<EntityBoard> board;
+    Listening heard{this};
     int chosenPlace = 0;
     DoubleTapGuard doubleTap;
 };

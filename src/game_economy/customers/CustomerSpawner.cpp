@@ -27,16 +27,15 @@ void CustomerSpawner::OnWake() {
 }
 
 void CustomerSpawner::OnEnable() {
-    EntityBase::OnEntityCreate.Add<&CustomerSpawner::FillData>(this);
-    Player::OnLevelUp.Add<&CustomerSpawner::OnPlayerLeveled>(this);
+    heard.To<&Self::FillData>(EntityBase::OnEntityCreate);
+    heard.To<&Self::OnPlayerLeveled>(Player::OnLevelUp);
     PlayerData::SerializationSubscribe(
         PoolKey, this, [this](Player&) { return JsonValue(Save()); },
         [this](Player&, const JsonValue& saved) { Load(saved.AsObject()); }, {.CallBeforeDeserialize = true});
 }
 
 void CustomerSpawner::OnDisable() {
-    EntityBase::OnEntityCreate.Remove<&CustomerSpawner::FillData>(this);
-    Player::OnLevelUp.Remove<&CustomerSpawner::OnPlayerLeveled>(this);
+    heard.Stop();
     PlayerData::SerializationUnsubscribe(PoolKey);
 }
 

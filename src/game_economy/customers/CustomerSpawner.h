@@ -2,6 +2,7 @@
 
 #include "core/data/DatabaseCategory.h"
 #include "core/formulas/Expression.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "engine/system/Json.h"
 #include "town/units/UnitPath.h"
@@ -72,4 +73,5 @@ private:
 
     int64_t questPoolUpdateTime = 0;
     RoutineHandle cooldownRoutine;
+    Listening heard{this};
 };

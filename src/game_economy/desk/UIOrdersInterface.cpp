@@ -28,10 +28,10 @@ bool UIOrdersInterface::Open(EntityBase* entity) {
     if (IsOpened()) Close();
     questManager = dynamic_cast<EntityMultiDelivery*>(entity);
     if (!questManager || !Open()) return false;
-    Controller::OnGenerate.AddOnce<&UIOrdersInterface::OnBuildingChanged>(this);
-    Controller::OnRefreshRequest.AddOnce<&UIOrdersInterface::OnBuildingChanged>(this);
-    Controller::OnRequestComplete.AddOnce<&UIOrdersInterface::OnRequestComplete>(this);
-    PlayerItems::Current()->ItemsUpdatedEvent.AddOnce<&UIOrdersInterface::OnItemsChanged>(this);
+    heard.To<&Self::OnBuildingChanged>(Controller::OnGenerate);
+    heard.To<&Self::OnBuildingChanged>(Controller::OnRefreshRequest);
+    heard.To<&Self::OnRequestComplete>(Controller::OnRequestComplete);
+    heard.To<&Self::OnItemsChanged>(PlayerItems::Current()->ItemsUpdatedEvent);
     return true;
 }
 
@@ -41,10 +41,7 @@ void UIOrdersInterface::OnOpen() {
 }
 
 void UIOrdersInterface::OnClose() {
-    Controller::OnGenerate.Remove<&UIOrdersInterface::OnBuildingChanged>(this);
-    Controller::OnRefreshRequest.Remove<&UIOrdersInterface::OnBuildingChanged>(this);
-    Controller::OnRequestComplete.Remove<&UIOrdersInterface::OnRequestComplete>(this);
-    PlayerItems::Current()->ItemsUpdatedEvent.Remove<&UIOrdersInterface::OnItemsChanged>(this);
+    heard.Stop();
     loading.Stop();
     isLoading = false;
     questManager = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "quests/orders/QuestInfo.h"
 #include "ui/windows/EntityWindowBase.h"
 
@@ -78,4 +79,5 @@ private:
     int selected = -1;
     bool isFilling = false;
     RoutineHandle loading, refreshing;
+    Listening heard{this};
 };

@@ -154,14 +154,12 @@ void EntityMine::PlayAnimation(bool isEnabled) {
 void EntityMine::OnViewEnable() {
     Base::OnViewEnable();
     if (IsRepaired()) PlayerOnRepaired();
-    else OnRepaired.AddOnce<&EntityMine::PlayerOnRepaired>(this);
+    else heard.To<&Self::PlayerOnRepaired>(OnRepaired);
 }
 
 void EntityMine::PlayerOnRepaired() {
-    OnRepaired.Remove<&EntityMine::PlayerOnRepaired>(this);
     PlayAnimation(GotTools());
-    if (PlayerItems* items = PlayerItems::Get(GetPlayer()))
-        items->ItemsUpdatedEvent.AddOnce<&EntityMine::ItemsChanged>(this);
+    if (PlayerItems* items = PlayerItems::Get(GetPlayer())) heard.To<&Self::ItemsChanged>(items->ItemsUpdatedEvent);
 }
 
 void EntityMine::ItemsChanged(int id, double) {
@@ -171,9 +169,7 @@ void EntityMine::ItemsChanged(int id, double) {
 
 void EntityMine::OnViewDisable() {
     Base::OnViewDisable();
-    OnRepaired.Remove<&EntityMine::PlayerOnRepaired>(this);
-    if (PlayerItems* items = PlayerItems::Get(GetPlayer()))
-        items->ItemsUpdatedEvent.Remove<&EntityMine::ItemsChanged>(this);
+    heard.Stop();
 }
 
 // Saving

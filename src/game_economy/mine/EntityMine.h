@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/system/Random.h"
 #include "entities/repair/EntityRepairable.h"
 #include "game_economy/mine/EntityMineSettings.h"
@@ -124,6 +125,7 @@ private:
     Ref<EntityMineSettings> settings;
     int depth = 0;  // lines made so far
     float currentOreChance = 0;
+    Listening heard{this};
 };
 
 // One cell of the ground.

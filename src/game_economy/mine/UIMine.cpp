@@ -45,26 +45,18 @@ void UIMine::OnEntityDestroy(EntityBase& entity, bool) {
 }
 
 void UIMine::OnOpen() {
-    target->OnLineAdded.AddOnce<&UIMine::OnLineAdded>(this);
-    target->OnToolUsed.AddOnce<&UIMine::OnToolUsed>(this);
-    target->OnTilesModified.AddOnce<&UIMine::OnTilesModified>(this);
-    target->OnTileVisibilityChanged.AddOnce<&UIMine::OnVisibilityChanged>(this);
-    target->OnOreMined.AddOnce<&UIMine::OreMined>(this);
-    target->OnOreGathered.AddOnce<&UIMine::OreGathered>(this);
-    target->OnOreMoved.AddOnce<&UIMine::OreMoved>(this);
+    heard.To<&Self::OnLineAdded>(target->OnLineAdded);
+    heard.To<&Self::OnToolUsed>(target->OnToolUsed);
+    heard.To<&Self::OnTilesModified>(target->OnTilesModified);
+    heard.To<&Self::OnVisibilityChanged>(target->OnTileVisibilityChanged);
+    heard.To<&Self::OreMined>(target->OnOreMined);
+    heard.To<&Self::OreGathered>(target->OnOreGathered);
+    heard.To<&Self::OreMoved>(target->OnOreMoved);
     Init();
 }
 
 void UIMine::OnClose() {
-    if (target) {
-        target->OnLineAdded.Remove<&UIMine::OnLineAdded>(this);
-        target->OnToolUsed.Remove<&UIMine::OnToolUsed>(this);
-        target->OnTilesModified.Remove<&UIMine::OnTilesModified>(this);
-        target->OnTileVisibilityChanged.Remove<&UIMine::OnVisibilityChanged>(this);
-        target->OnOreMined.Remove<&UIMine::OreMined>(this);
-        target->OnOreGathered.Remove<&UIMine::OreGathered>(this);
-        target->OnOreMoved.Remove<&UIMine::OreMoved>(this);
-    }
+    heard.Stop();
     HideHighlight();
     animationRoutine.Stop();
     animationQueue.clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Spawned.h"
 #include "game_economy/mine/EntityMine.h"
 #include "game_economy/mine/UIMineTile.h"
@@ -118,6 +119,7 @@ private:
     std::vector<Ref<Sprite>> ShadowParts;
 
     Ref<EntityMine> target;
+    Listening heard{this};
     float tileWidth = 0, tileHeight = 0;
     float offsetX = 0, offsetY = 0;  // of the first tile's middle
     int local2global = 0;            // the line of the first row, as it is drawn

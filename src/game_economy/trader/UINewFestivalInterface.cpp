@@ -73,31 +73,19 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
 void UINewFestivalInterface::OnOpen() {
     Base::OnOpen();
     RefreshTabs();
-    if (trader) Follow(*trader);
+    if (!trader) return;
+    heard.To<&Self::OnAvailable>(trader->OnAvailable);
+    heard.To<&Self::RefreshSlots>(trader->OnRewardReady);
+    heard.To<&Self::RefreshSlots>(trader->OnSend);
+    heard.To<&Self::RefreshSlots>(trader->OnItemUpdate);
+    heard.To<&Self::OnSaved>(Player::OnSaved);
 }
 
 void UINewFestivalInterface::OnClose() {
     Base::OnClose();
     StopAllRoutines();
     IsTextFixed = false;
-    Unfollow();
-}
-
-void UINewFestivalInterface::Follow(EntityTrader& followed) {
-    followed.OnAvailable.AddOnce<&UINewFestivalInterface::OnAvailable>(this);
-    followed.OnRewardReady.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
-    followed.OnSend.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
-    followed.OnItemUpdate.AddOnce<&UINewFestivalInterface::RefreshSlots>(this);
-    Player::OnSaved.AddOnce<&UINewFestivalInterface::OnSaved>(this);
-}
-
-void UINewFestivalInterface::Unfollow() {
-    Player::OnSaved.Remove<&UINewFestivalInterface::OnSaved>(this);
-    if (!trader) return;
-    trader->OnAvailable.Remove<&UINewFestivalInterface::OnAvailable>(this);
-    trader->OnRewardReady.Remove<&UINewFestivalInterface::RefreshSlots>(this);
-    trader->OnSend.Remove<&UINewFestivalInterface::RefreshSlots>(this);
-    trader->OnItemUpdate.Remove<&UINewFestivalInterface::RefreshSlots>(this);
+    heard.Stop();
 }
 
 void UINewFestivalInterface::RefreshSlots() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/WindowWithMob.h"
@@ -53,8 +54,6 @@ protected:
     void OnClose() override;
 
 private:
-    void Follow(EntityTrader& followed);
-    void Unfollow();
     void OnAvailable() { Refresh(true); }
     void RefreshSlots();
     void OnSaved();
@@ -98,6 +97,7 @@ private:
 
     Mode mode = Mode::Buy;
     Ref<EntityTrader> trader;
+    Listening heard{this};
     bool IsTextFixed = false;
     DoubleTapGuard doubleTap;
     RoutineHandle loadingRoutine, timerRoutine;

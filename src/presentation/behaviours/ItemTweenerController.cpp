@@ -11,7 +11,7 @@ FIELDS(ItemTweenerController, itemID, _tweeners, timeAnimation, timeOffset, time
 void ItemTweenerController::OnEnable() {
     startTime = Clocks::DateTimeNow();
     isRun = false;
-    Player::OnAfterLoaded.AddOnce<&ItemTweenerController::OnProfileLoaded>(this);
+    heard.To<&Self::OnProfileLoaded>(Player::OnAfterLoaded);
     Watch();
 }
 
@@ -19,14 +19,13 @@ void ItemTweenerController::OnDisable() {
     StopAllRoutines();
     // Or half a pulse would stay for good, if the item is gone by the next time.
     if (isHolding) ResetTweens();
-    Player::OnAfterLoaded.Remove<&ItemTweenerController::OnProfileLoaded>(this);
-    if (watched) watched->ItemsUpdatedEvent.Remove<&ItemTweenerController::OnItemUpdate>(this);
+    heard.Stop();
 }
 
 void ItemTweenerController::Watch() {
     watched = PlayerItems::Current();
     if (!watched) return;
-    watched->ItemsUpdatedEvent.AddOnce<&ItemTweenerController::OnItemUpdate>(this);
+    heard.To<&Self::OnItemUpdate>(watched->ItemsUpdatedEvent);
     OnItemUpdate(ItemId(), 0);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/DateTime.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 class ItemData;
@@ -48,6 +49,7 @@ private:
     double SecondsToNextPulse() const;
 
     Ref<PlayerItems> watched;
+    Listening heard{this};
     RoutineHandle pulses;
     bool isHolding = false;
 };

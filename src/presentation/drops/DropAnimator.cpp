@@ -175,15 +175,12 @@ public:
 
     void OnFinish(const Object& key) {
         if (key.Id() != animation) return;
-        indicator->OnAnimationStep.Remove<&StepWatcher::OnStep>(this);
-        indicator->OnAnimationFinish.Remove<&StepWatcher::OnFinish>(this);
         const Callback<> last = onFinalHit;
         if (instance) std::erase_if(instance->watchers, [this](Object* watcher) { return watcher == this; });
         last();
     }
 
     uint64_t animation = 0;
-    Ref<ResourceIndicator> indicator;
     Callback<> onHit, onFinalHit;
 };
 
@@ -196,7 +193,6 @@ void DropAnimator::PlayParticleEffect(int id, double count, SceneObject* from, S
 
     Owned<StepWatcher> watcher = Make<StepWatcher>();
     watcher->animation = key->Id();
-    watcher->indicator = indicator;
     watcher->onHit = std::move(onHit);
     watcher->onFinalHit = std::move(onFinalHit);
     indicator->OnAnimationStep.Add<&StepWatcher::OnStep>(watcher.Get());

@@ -12,14 +12,11 @@ FIELDS(RoadFlag, road, defaultPosition)
 static constexpr float Height = 0.6f;
 
 void RoadFlag::OnEnable() {
-    GameCamera::OnScrollBegin.Add<&RoadFlag::Drag>(this);
-    GameCamera::OnScrollEnd.Add<&RoadFlag::EndDrag>(this);
+    heard.To<&Self::Drag>(GameCamera::OnScrollBegin);
+    heard.To<&Self::EndDrag>(GameCamera::OnScrollEnd);
 }
 
-void RoadFlag::OnDisable() {
-    GameCamera::OnScrollBegin.Remove<&RoadFlag::Drag>(this);
-    GameCamera::OnScrollEnd.Remove<&RoadFlag::EndDrag>(this);
-}
+void RoadFlag::OnDisable() { heard.Stop(); }
 
 // As large to the finger at every zoom as the bubbles.
 void RoadFlag::OnLateFrame() { GetObject().SetLocalScale(Vector3(Bubbles::GetBubblesScale())); }

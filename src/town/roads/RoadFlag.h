@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 class RoadBase;
@@ -28,4 +29,5 @@ private:
 
     Vector3 lastMousePosition, grip;
     Ref<SceneObject> currentDragObject;
+    Listening heard{this};
 };

@@ -41,15 +41,13 @@ void PooledScrollPanel::CalculateValues() {
 
 void PooledScrollPanel::OnEnable() {
     if (!prepared) return;
-    Scroller->OnScrolled.Add<&PooledScrollPanel::OnViewMove>(this);
-    Scroller->Viewport().OnResized.Add<&PooledScrollPanel::Rearrange>(this);
+    heard.To<&Self::OnViewMove>(Scroller->OnScrolled);
+    heard.To<&Self::Rearrange>(Scroller->Viewport().OnResized);
 }
 
 void PooledScrollPanel::OnDisable() {
-    if (!prepared || !Scroller || !Scroller->Content()) return;
-    Scroller->OnScrolled.Remove<&PooledScrollPanel::OnViewMove>(this);
-    Scroller->Viewport().OnResized.Remove<&PooledScrollPanel::Rearrange>(this);
-    Clear();
+    heard.Stop();
+    if (prepared && Scroller && Scroller->Content()) Clear();
 }
 
 void PooledScrollPanel::SetRows(std::vector<RowData> rows, bool resetScroll) {

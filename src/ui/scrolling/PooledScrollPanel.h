@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/scrolling/IPooledScrollPanelItem.h"
 #include "ui/scrolling/ScrollCells.h"
 
@@ -117,6 +118,7 @@ private:
     std::vector<int> showElements;
     float waited = 0;
     std::vector<Ref<View>> pool;  // the oldest first
+    Listening heard{this};
 };
 ENUM(PooledScrollPanel::ContentDirection, Down, Up, Right, Left)
 ENUM(PooledScrollPanel::Alignment, Left, Center, Right)

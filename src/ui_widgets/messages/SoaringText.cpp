@@ -130,14 +130,12 @@ void SoaringText::OnWake() {
 }
 
 void SoaringText::OnEnable() {
-    Messages::OnMessageShowRequested.AddOnce<&SoaringText::OnShowRequested>(this);
-    Messages::OnMessageHideRequested.AddOnce<&SoaringText::Deinit>(this);
-    GUIManager::OnWindowOpened.AddOnce<&SoaringText::Deinit>(this);
+    heard.To<&Self::OnShowRequested>(Messages::OnMessageShowRequested);
+    heard.To<&Self::Deinit>(Messages::OnMessageHideRequested);
+    heard.To<&Self::Deinit>(GUIManager::OnWindowOpened);
 }
 
 void SoaringText::OnDisable() {
-    Messages::OnMessageShowRequested.Remove<&SoaringText::OnShowRequested>(this);
-    Messages::OnMessageHideRequested.Remove<&SoaringText::Deinit>(this);
-    GUIManager::OnWindowOpened.Remove<&SoaringText::Deinit>(this);
+    heard.Stop();
     GameCamera::OnPreClick.Remove<&SoaringText::AnimStartDelay>(this);
 }

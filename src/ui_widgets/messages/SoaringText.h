@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Messages.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -64,4 +65,5 @@ private:
     Vector3 defaultPosition;
     float defaultWidth = 0;
     bool isAnchored = false;
+    Listening heard{this};
 };

@@ -48,11 +48,11 @@ bool UIMobsInterface::Open(EntityBase* entity) {
 
 void UIMobsInterface::OnOpen() {
     didSell = false;
-    DragItemPrefab::OnDragStart.AddOnce<&UIMobsInterface::RecipeDragStart>(this);
-    DragItemPrefab::OnDragEnd.AddOnce<&UIMobsInterface::RecipeeDragEnd>(this);
-    waitButton->OnClick.AddOnce<&UIMobsInterface::CloseAll>(this);
-    noButton->OnClick.AddOnce<&UIMobsInterface::CancelQuest>(this);
-    nextMobButton->OnClick.AddOnce<&UIMobsInterface::NextMob>(this);
+    heard.To<&Self::RecipeDragStart>(DragItemPrefab::OnDragStart);
+    heard.To<&Self::RecipeeDragEnd>(DragItemPrefab::OnDragEnd);
+    heard.To<&Self::CloseAll>(waitButton->OnClick);
+    heard.To<&Self::CancelQuest>(noButton->OnClick);
+    heard.To<&Self::NextMob>(nextMobButton->OnClick);
 
     // The order of one with a window of his own, such as a tourist's, isn't filled or refused here.
     activeMobs.clear();
@@ -69,10 +69,8 @@ void UIMobsInterface::OnClose() {
     _entityCustomer = nullptr;
     shownOrder = nullptr;
 
-    DragItemPrefab::OnDragStart.Remove<&UIMobsInterface::RecipeDragStart>(this);
-    DragItemPrefab::OnDragEnd.Remove<&UIMobsInterface::RecipeeDragEnd>(this);
+    heard.Stop();
     FloatingGUI::Hide(this);
-    for (Button* button : {waitButton.Get(), noButton.Get(), nextMobButton.Get()}) button->RemoveAllListeners();
 
     if (sourceZoom > 0 && GameCamera::Instance()) GameCamera::Instance()->Zoom(sourceZoom);
     sourceZoom = -1;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "quests/orders/QuestInfo.h"
 #include "ui/windows/EntityWindowBase.h"
 
@@ -61,4 +62,5 @@ private:
     bool didSell = false;
     float sourceZoom = -1;  // none unless above 0
     std::vector<Ref<EntityNPC>> activeMobs, stoppedMobs;
+    Listening heard{this};
 };

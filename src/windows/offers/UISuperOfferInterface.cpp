@@ -32,18 +32,14 @@ void UISuperOfferInterface::OnOpen() {
         ShowGoods(*good);
         ShowTimeLeft(*SpecialOffers::Offer(), true);
     }
-    Clocks::OnTick.AddOnce<&UISuperOfferInterface::ClockTick>(this);
+    heard.To<&Self::ClockTick>(Clocks::OnTick);
     // By the next second he may have tapped on what is no longer offered.
-    SpecialOffers::OnOfferEnd.AddOnce<&UISuperOfferInterface::OnOfferEnd>(this);
-    IAPWrapper::OnEveryLoad.AddOnce<&UISuperOfferInterface::OnStoreAnswered>(this);
+    heard.To<&Self::OnOfferEnd>(SpecialOffers::OnOfferEnd);
+    heard.To<&Self::OnStoreAnswered>(IAPWrapper::OnEveryLoad);
     ClockTick();
 }
 
-void UISuperOfferInterface::OnClose() {
-    Clocks::OnTick.Remove<&UISuperOfferInterface::ClockTick>(this);
-    SpecialOffers::OnOfferEnd.Remove<&UISuperOfferInterface::OnOfferEnd>(this);
-    IAPWrapper::OnEveryLoad.Remove<&UISuperOfferInterface::OnStoreAnswered>(this);
-}
+void UISuperOfferInterface::OnClose() { heard.Stop(); }
 
 void UISuperOfferInterface::OnStoreAnswered() {
     if (OfferedGood()) ShowPrices(*SpecialOffers::Offer());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/windows/WindowBase.h"
 
 namespace Engine {
@@ -38,4 +39,5 @@ private:
     Ref<UITimeSlider> slider;
     Ref<GUIList> items;
     Ref<ModeSwitcher> modes;  // a look for each bundle that has one of its own, by its tag; the first serves the others
+    Listening heard{this};
 };

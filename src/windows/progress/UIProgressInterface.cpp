@@ -187,16 +187,14 @@ void UIProgressInterface::Unsubscribe() {
 }
 
 void UIProgressInterface::RefreshFirstJob() {
-    if (firstJob) {
-        firstJob->OnProduceBegin.Remove<&UIProgressInterface::JobBegin>(this);
-        firstJob->OnProduceUpdate.Remove<&UIProgressInterface::JobUpdate>(this);
-        firstJob->OnProduceFinish.Remove<&UIProgressInterface::JobFinish>(this);
-    }
-    firstJob = ChooseFirst(jobsData, autoMainTarget);
-    if (!firstJob) return;
-    firstJob->OnProduceBegin.Add<&UIProgressInterface::JobBegin>(this);
-    firstJob->OnProduceUpdate.Add<&UIProgressInterface::JobUpdate>(this);
-    firstJob->OnProduceFinish.Add<&UIProgressInterface::JobFinish>(this);
+    ComponentJobQueueData* chosen = ChooseFirst(jobsData, autoMainTarget);
+    if (firstJob == chosen) return;
+    firstJob = chosen;
+    production.Stop();
+    if (!chosen) return;
+    production.To<&Self::JobBegin>(chosen->OnProduceBegin);
+    production.To<&Self::JobUpdate>(chosen->OnProduceUpdate);
+    production.To<&Self::JobFinish>(chosen->OnProduceFinish);
 }
 
 void UIProgressInterface::JobBegin() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
@@ -100,6 +101,7 @@ private:
 
     Queues jobsData;
     Ref<ComponentJobQueueData> firstJob;
+    Listening production{this};  // of that queue
     bool autoMainTarget = true;
 
     // Of a timer that is no job.

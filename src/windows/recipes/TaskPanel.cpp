@@ -36,25 +36,20 @@ void TaskPanel::OnLoaded() {
 }
 
 void TaskPanel::OnEnable() {
-    GamePricing::PriceCalculationModified.AddOnce<&TaskPanel::RefreshTimer>(this);
-    AdsVostek::OnVideoReady.AddOnce<&TaskPanel::ShowVideoOffer>(this);
+    heard.To<&Self::RefreshTimer>(GamePricing::PriceCalculationModified);
+    heard.To<&Self::ShowVideoOffer>(AdsVostek::OnVideoReady);
+    heard.To<&Self::SpeedUp>(SpeedUpButton->OnClick);
+    if (adsSpeedUpButton) heard.To<&Self::SpeedUpByVideo>(adsSpeedUpButton->OnClick);
 }
 
-void TaskPanel::OnDisable() {
-    GamePricing::PriceCalculationModified.Remove<&TaskPanel::RefreshTimer>(this);
-    AdsVostek::OnVideoReady.Remove<&TaskPanel::ShowVideoOffer>(this);
-}
+void TaskPanel::OnDisable() { heard.Stop(); }
 
 void TaskPanel::Open() {
     shownPrice.Forget();
-    SpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUp>(this);
-    if (adsSpeedUpButton) adsSpeedUpButton->OnClick.AddOnce<&TaskPanel::SpeedUpByVideo>(this);
     GetObject().SetActive(true);
 }
 
 void TaskPanel::Close() {
-    SpeedUpButton->OnClick.Remove<&TaskPanel::SpeedUp>(this);
-    if (adsSpeedUpButton) adsSpeedUpButton->OnClick.Remove<&TaskPanel::SpeedUpByVideo>(this);
     GetObject().SetActive(false);
     Follow(nullptr);
 }
@@ -67,14 +62,12 @@ void TaskPanel::Init(ComponentJobQueueData& queue, std::function<bool()> canBuy,
 }
 
 void TaskPanel::Follow(ComponentJobQueueData* queue) {
-    if (jobData) {
-        jobData->OnProduceUpdate.Remove<&TaskPanel::ClockTick>(this);
-        jobData->OnProduceBegin.Remove<&TaskPanel::PlayBonusEffect>(this);
-    }
+    if (jobData == queue) return;
     jobData = queue;
+    production.Stop();
     if (!queue) return;
-    queue->OnProduceUpdate.Add<&TaskPanel::ClockTick>(this);
-    queue->OnProduceBegin.Add<&TaskPanel::PlayBonusEffect>(this);
+    production.To<&Self::ClockTick>(queue->OnProduceUpdate);
+    production.To<&Self::PlayBonusEffect>(queue->OnProduceBegin);
 }
 
 void TaskPanel::Refresh() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Callback.h"
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
@@ -70,6 +71,7 @@ private:
     Ref<Text> bonusText;
 
     Ref<ComponentJobQueueData> jobData;
+    Listening heard{this}, production{this};  // the second, of that queue
     std::function<bool()> canBuySlot;
     Callback<> onSlotPurchase;
     Ref<EntityJob> shownJob;

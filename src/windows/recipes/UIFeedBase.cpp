@@ -84,11 +84,11 @@ void UIFeedBase::OnOpen() {
     currentFeedWindow = this;
     if (bonusPanel) bonusPanel->SetActive(true);
     if (openTarget) pagesPanel->Restore(openTarget->GetEntityData());
-    DragItemPrefab::OnDragStart.AddOnce<&UIFeedBase::OnTileDragStart>(this);
-    DragItemPrefab::OnDragEnd.AddOnce<&UIFeedBase::OnTileDragEnd>(this);
-    EntityBase::OnEntityDestroy.AddOnce<&UIFeedBase::OnEntityDestroy>(this);
-    GUIManager::OnDimentionChangeGlobal.AddOnce<&UIFeedBase::OnSizeChanged>(this);
-    PlayerItems::ItemsUpdatedEventGlobal.AddOnce<&UIFeedBase::RefreshCounts>(this);
+    heard.To<&Self::OnTileDragStart>(DragItemPrefab::OnDragStart);
+    heard.To<&Self::OnTileDragEnd>(DragItemPrefab::OnDragEnd);
+    heard.To<&Self::OnEntityDestroy>(EntityBase::OnEntityDestroy);
+    heard.To<&Self::OnSizeChanged>(GUIManager::OnDimentionChangeGlobal);
+    heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
         originalZoom = camera->ZoomTarget();
         camera->Zoom(AutoZoomLevel);
@@ -98,7 +98,7 @@ void UIFeedBase::OnOpen() {
 
 void UIFeedBase::OnClose() {
     // First, or the drag that is cancelled below would pay the start queue.
-    StopListening();
+    heard.Stop();
     dragRoutine.Stop();
     isDragging = isOutdated = false;
     if (openTarget) pagesPanel->Remember(openTarget->GetEntityData());
@@ -120,15 +120,6 @@ void UIFeedBase::OnAfterClose() {
     CollectedItem.clear();
 }
 
-void UIFeedBase::StopListening() {
-    DragItemPrefab::OnDragStart.Remove<&UIFeedBase::OnTileDragStart>(this);
-    DragItemPrefab::OnDragEnd.Remove<&UIFeedBase::OnTileDragEnd>(this);
-    EntityBase::OnEntityDestroy.Remove<&UIFeedBase::OnEntityDestroy>(this);
-    GUIManager::OnDimentionChangeGlobal.Remove<&UIFeedBase::OnSizeChanged>(this);
-    PlayerItems::ItemsUpdatedEventGlobal.Remove<&UIFeedBase::RefreshCounts>(this);
-    GameCamera::OnScrollBegin.Remove<&UIFeedBase::OnScrollBegin>(this);
-}
-
 void UIFeedBase::OnScrollBegin() {
     const bool movesMap = !GameCamera::IsRestricted(GameCamera::Restrictions::Move);
     if (movesMap && IsOpened() && !Has(WindowSettings::ManualCloseOnly)) Close();
@@ -145,32 +136,22 @@ void UIFeedBase::Init(EntityBase* entity) {
     Deinit();
     if (entity) SetTargets(*entity);
     if (!Target()) return Close();
-    ListenToQueues();
+    for (ComponentJobQueueData* queue : targetJobs) {
+        if (!queue) continue;
+        production.To<&Self::OnProduceEnqueue>(queue->OnProduceEnqueue);
+        production.To<&Self::OnProduceBegin>(queue->OnProduceBegin);
+        production.To<&Self::OnProduceEnd>(queue->OnProduceFinish);
+        production.To<&Self::OnQueueUpdate>(queue->OnQueueUpdate);
+    }
 
     UpdateUI();
     AfterInit();
     if (CollectInTap) CollectFromTarget();
-    if (IsOpened()) GameCamera::OnScrollBegin.AddOnce<&UIFeedBase::OnScrollBegin>(this);
-}
-
-void UIFeedBase::ListenToQueues() {
-    for (ComponentJobQueueData* queue : targetJobs) {
-        if (!queue) continue;
-        queue->OnProduceEnqueue.AddOnce<&UIFeedBase::OnProduceEnqueue>(this);
-        queue->OnProduceBegin.AddOnce<&UIFeedBase::OnProduceBegin>(this);
-        queue->OnProduceFinish.AddOnce<&UIFeedBase::OnProduceEnd>(this);
-        queue->OnQueueUpdate.AddOnce<&UIFeedBase::OnQueueUpdate>(this);
-    }
+    if (IsOpened()) heard.To<&Self::OnScrollBegin>(GameCamera::OnScrollBegin);
 }
 
 void UIFeedBase::Deinit() {
-    for (ComponentJobQueueData* queue : targetJobs) {
-        if (!queue) continue;
-        queue->OnProduceEnqueue.Remove<&UIFeedBase::OnProduceEnqueue>(this);
-        queue->OnProduceBegin.Remove<&UIFeedBase::OnProduceBegin>(this);
-        queue->OnProduceFinish.Remove<&UIFeedBase::OnProduceEnd>(this);
-        queue->OnQueueUpdate.Remove<&UIFeedBase::OnQueueUpdate>(this);
-    }
+    production.Stop();
     targets.clear();
     targetJobs.clear();
 }

@@ -2,6 +2,7 @@
 
 #include "camera/ZoomingCamera.h"
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "windows/recipes/FeedStartQueue.h"
@@ -126,7 +127,6 @@ protected:
     virtual void OnQueueUpdate() {}
 
 private:
-    void ListenToQueues();
     void Deinit();
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
@@ -137,7 +137,6 @@ private:
     void OnLanguageChanged();
     void OnScrollBegin();
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
-    void StopListening();
 
     void OnTileDragStart(int recipeId);
     void OnTileDragEnd(int recipeId, bool isCanceled);
@@ -161,6 +160,7 @@ private:
     Ref<EntityBase> openTarget;
     Entities targets, CollectedItem;
     Queues targetJobs;
+    Listening heard{this}, production{this};  // the second, of the targets' queues
     FeedStartQueue startQueue;
     bool isDragging = false, isOutdated = false;
     RoutineHandle dragRoutine;

@@ -108,16 +108,15 @@ void UIVoteInterface::LoadData(Callback<> onVote) {
 void UIVoteInterface::OnOpen() {
     hintText->SetText(Language::Get("rate_hint", CurrentBundle::PlatformName()));
     MarkAsShown();
-    closeButton->OnClick.AddOnce<&UIVoteInterface::Dismiss>(this);
-    reportButton->OnClick.AddOnce<&UIVoteInterface::Report>(this);
-    voteButton->OnClick.AddOnce<&UIVoteInterface::Vote>(this);
-    UITutorialInterface::onTutorialOpen.AddOnce<&UIVoteInterface::Dismiss>(this);
+    heard.To<&Self::Dismiss>(closeButton->OnClick);
+    heard.To<&Self::Report>(reportButton->OnClick);
+    heard.To<&Self::Vote>(voteButton->OnClick);
+    heard.To<&Self::Dismiss>(UITutorialInterface::onTutorialOpen);
 }
 
 void UIVoteInterface::OnClose() {
     onClose = nullptr;
-    UITutorialInterface::onTutorialOpen.Remove<&UIVoteInterface::Dismiss>(this);
-    for (Button* button : {closeButton.Get(), reportButton.Get(), voteButton.Get()}) button->RemoveAllListeners();
+    heard.Stop();
 }
 
 void UIVoteInterface::Dismiss() { Close(); }

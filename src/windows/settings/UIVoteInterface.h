@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Callback.h"
+#include "engine/object/Listening.h"
 #include "engine/system/Json.h"
 #include "ui/windows/WindowBase.h"
 
@@ -53,4 +54,5 @@ private:
     int maxShowCount = -1;                       // above 0, a stored count that high is saved as a vote
 
     Callback<> onClose;  // what a vote does
+    Listening heard{this};
 };

@@ -123,16 +123,13 @@ void UITapTapPanel::Init() {
 }
 
 void UITapTapPanel::Serve(ComponentJobQueueData* jobs) {
-    if (served) {
-        served->OnProduceBegin.Remove<&UITapTapPanel::OnQueueChanged>(this);
-        served->OnProduceFinish.Remove<&UITapTapPanel::OnQueueChanged>(this);
-    }
+    production.Stop();
     served = jobs;
     targets.clear();
     if (!jobs) return;
     targets.push_back(jobs->Entity());
-    jobs->OnProduceBegin.Add<&UITapTapPanel::OnQueueChanged>(this);
-    jobs->OnProduceFinish.Add<&UITapTapPanel::OnQueueChanged>(this);
+    production.To<&Self::OnQueueChanged>(jobs->OnProduceBegin);
+    production.To<&Self::OnQueueChanged>(jobs->OnProduceFinish);
 }
 
 bool UITapTapPanel::HasUseForTap() const { return OnTap && (!ServesProducer() || (served && served->GotJob())); }

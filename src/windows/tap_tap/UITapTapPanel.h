@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "state/items/DisplayType.h"
 #include "state/items/Item.h"
 #include "ui/windows/ITargetedWindow.h"
@@ -97,6 +98,7 @@ private:
     Callback<> OnTap;
     std::vector<Ref<EntityBase>> targets;
     Ref<ComponentJobQueueData> served;
+    Listening production{this};  // of that queue
     Vector3 footprint{0};
     bool besideSheet = false;
     RoutineHandle closeTimer, pendingRefresh;

@@ -13,11 +13,11 @@
 FIELDS(HouseHintBubble, icon, textProfit, textBonus)
 
 void HouseHintBubble::Set(EntityView& view) {
-    LeaveDragEvents();
+    drag.Stop();
     entityView = &view;
     if (!view.Entity() || !view.Entity()->GetData<ComponentJobQueueData>()) return;
-    Map::OnDragEnd.Add<&HouseHintBubble::OnDragEnd>(this);
-    Map::OnDragCellProgress.Add<&HouseHintBubble::OnDragCellProgress>(this);
+    drag.To<&Self::OnDragEnd>(Map::OnDragEnd);
+    drag.To<&Self::OnDragCellProgress>(Map::OnDragCellProgress);
     Refresh();
 }
 
@@ -37,17 +37,12 @@ void HouseHintBubble::SetHouseInfo(const EntityDrop& drop, const std::map<int, d
 }
 
 RoutineHandle HouseHintBubble::Hide() {
-    LeaveDragEvents();
+    drag.Stop();
     GetObject().SetActive(false);
     return {};
 }
 
 void HouseHintBubble::OnDragEnd(IMapObject&, bool&) {
-    LeaveDragEvents();
+    drag.Stop();
     Bubbles::Hide(Owner());
-}
-
-void HouseHintBubble::LeaveDragEvents() {
-    Map::OnDragEnd.Remove<&HouseHintBubble::OnDragEnd>(this);
-    Map::OnDragCellProgress.Remove<&HouseHintBubble::OnDragCellProgress>(this);
 }

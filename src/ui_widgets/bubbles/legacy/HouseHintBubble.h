@@ -1,6 +1,7 @@
 #pragma once
 
 #include "camera/bubbles/Bubble.h"
+#include "engine/object/Listening.h"
 
 namespace Engine {
 class Image;
@@ -22,7 +23,6 @@ public:
 
 private:
     void Refresh();
-    void LeaveDragEvents();
     void OnDragCellProgress(IMapObject&, const NodeArea&, bool) { Refresh(); }
     void OnDragEnd(IMapObject&, bool&);
 
@@ -30,4 +30,5 @@ private:
     Ref<Text> textProfit, textBonus;
 
     Ref<EntityView> entityView;
+    Listening drag{this};
 };

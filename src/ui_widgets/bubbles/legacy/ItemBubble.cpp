@@ -14,33 +14,29 @@ void ItemBubble::Set(float bonus, Sprite* sprite) {
     icon->SetSprite(sprite);
     Set(bonus);
     panesTransform->SetLocalPosition(BonusPlace);
-    DragItemPrefab::OnDragEnd.Remove<&ItemBubble::OnTileDragEnd>(this);
+    drag.Stop();
+    drag.To<&Self::OnDragEnd>(Map::OnDragEnd);
 }
 
 void ItemBubble::SetReciept(int count, Sprite* sprite) {
     icon->SetSprite(sprite);
     Set(std::to_string(count));
     panesTransform->SetLocalPosition(RecipePlace);
-    Map::OnDragEnd.Remove<&ItemBubble::OnMapDragEnd>(this);
-    DragItemPrefab::OnDragEnd.AddOnce<&ItemBubble::OnTileDragEnd>(this);
+    drag.Stop();
+    drag.To<&Self::OnDragEnd>(DragItemPrefab::OnDragEnd);
 }
 
 void ItemBubble::OnEnable() {
     Base::OnEnable();
-    Map::OnDragEnd.AddOnce<&ItemBubble::OnMapDragEnd>(this);
+    drag.To<&Self::OnDragEnd>(Map::OnDragEnd);
 }
 
 void ItemBubble::OnDisable() {
-    Map::OnDragEnd.Remove<&ItemBubble::OnMapDragEnd>(this);
+    drag.Stop();
     Base::OnDisable();
 }
 
-void ItemBubble::OnMapDragEnd(IMapObject&, bool&) {
-    Map::OnDragEnd.Remove<&ItemBubble::OnMapDragEnd>(this);
-    Bubbles::Hide(Owner());
-}
-
-void ItemBubble::OnTileDragEnd(int, bool) {
-    DragItemPrefab::OnDragEnd.Remove<&ItemBubble::OnTileDragEnd>(this);
+void ItemBubble::OnDragEnd() {
+    drag.Stop();
     Bubbles::Hide(Owner());
 }

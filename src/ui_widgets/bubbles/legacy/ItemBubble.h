@@ -1,12 +1,12 @@
 #pragma once
 
 #include "camera/bubbles/BubbleText.h"
+#include "engine/object/Listening.h"
 
 namespace Engine {
 class Image;
 class Sprite;
 }
-class IMapObject;
 
 // An icon and a number that last as long as a drag, and then take their group along. Today's game doesn't use it.
 class ItemBubble : public BubbleText {
@@ -22,9 +22,9 @@ public:
     void OnDisable() override;
 
 private:
-    void OnMapDragEnd(IMapObject&, bool&);
-    void OnTileDragEnd(int, bool);
+    void OnDragEnd();
 
     Ref<Image> icon;
     Ref<SceneObject> panesTransform;
+    Listening drag{this};
 };

@@ -9,14 +9,11 @@
 FIELDS(AnimalBubbleCreator)
 
 void AnimalBubbleCreator::OnEnable() {
-    EntityBase::OnEntityVisibility.Add<&AnimalBubbleCreator::OnEntityVisibility>(this);
-    Player::OnBeforeLoad.Add<&AnimalBubbleCreator::OnBeforeLoad>(this);
+    heard.To<&Self::OnEntityVisibility>(EntityBase::OnEntityVisibility);
+    heard.To<&Self::OnBeforeLoad>(Player::OnBeforeLoad);
 }
 
-void AnimalBubbleCreator::OnDisable() {
-    EntityBase::OnEntityVisibility.Remove<&AnimalBubbleCreator::OnEntityVisibility>(this);
-    Player::OnBeforeLoad.Remove<&AnimalBubbleCreator::OnBeforeLoad>(this);
-}
+void AnimalBubbleCreator::OnDisable() { heard.Stop(); }
 
 void AnimalBubbleCreator::OnEntityVisibility(EntityView& view, bool visible) {
     EntityBase* entity = view.Entity();

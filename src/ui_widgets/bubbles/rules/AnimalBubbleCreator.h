@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 class EntityBase;
@@ -21,4 +22,6 @@ private:
 
     // The object ids of those whose present view has its bubble.
     static inline std::set<uint64_t> yards;
+
+    Listening heard{this};
 };

@@ -13,18 +13,14 @@ FIELDS(ItemOrAdsBubble, bubbleNode, needItem, groupKey, useCustomIcon, customIco
        _repairableViewController)
 
 void ItemOrAdsBubble::OnEnable() {
-    if (useAds) AdsVostek::OnVideoReady.Add<&ItemOrAdsBubble::Refresh>(this);
-    PlayerItems::ItemsUpdatedEventGlobal.Add<&ItemOrAdsBubble::OnItemChanged>(this);
+    if (useAds) heard.To<&Self::Refresh>(AdsVostek::OnVideoReady);
+    heard.To<&Self::OnItemChanged>(PlayerItems::ItemsUpdatedEventGlobal);
     if (!Player::IsAtHome()) return;
-    if (_repairableViewController) _repairableViewController->OnModeSet.Add<&ItemOrAdsBubble::Refresh>(this);
+    if (_repairableViewController) heard.To<&Self::Refresh>(_repairableViewController->OnModeSet);
     Delay::Call({this, [this] { Refresh(); }});
 }
 
-void ItemOrAdsBubble::OnDisable() {
-    AdsVostek::OnVideoReady.Remove<&ItemOrAdsBubble::Refresh>(this);
-    PlayerItems::ItemsUpdatedEventGlobal.Remove<&ItemOrAdsBubble::OnItemChanged>(this);
-    if (_repairableViewController) _repairableViewController->OnModeSet.Remove<&ItemOrAdsBubble::Refresh>(this);
-}
+void ItemOrAdsBubble::OnDisable() { heard.Stop(); }
 
 void ItemOrAdsBubble::OnItemChanged(Player& player, int itemId, double) {
     if (Player::IsCurrent(&player) && itemId == needItem) Refresh();

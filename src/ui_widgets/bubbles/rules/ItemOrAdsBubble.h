@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -42,4 +43,5 @@ private:
     Ref<RepairableViewModeController> _repairableViewController;
 
     Ref<BubbleIcon> bubbleIcon;
+    Listening heard{this};
 };

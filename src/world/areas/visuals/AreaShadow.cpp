@@ -18,9 +18,9 @@ void AreaShadow::Init(EntityBase* entity, EntityData&) {
         for (SpriteRenderer* renderer : GetObject().GetComponentsBelow<SpriteRenderer>(true))
             Targets.push_back(renderer);
     Paint(ColorShadow);
-    owner = area;
-    owner->OnUnlocked.Add<&AreaShadow::OnUnlocked>(this);
-    Map::OnValidateDragObject.Add<&AreaShadow::OnPickUp>(this);
+    isDark = true;
+    heard.To<&Self::OnUnlocked>(area->OnUnlocked);
+    heard.To<&Self::OnPickUp>(Map::OnValidateDragObject);
 }
 
 void AreaShadow::OnUnlocked(bool unlocked) {
@@ -34,11 +34,9 @@ void AreaShadow::OnPickUp(IMapObject* object) {
 }
 
 void AreaShadow::Lighten() {
-    Area* area = std::exchange(owner, nullptr);
-    if (!area) return;
+    if (!std::exchange(isDark, false)) return;
+    heard.Stop();
     Paint(Color::White);
-    area->OnUnlocked.Remove<&AreaShadow::OnUnlocked>(this);
-    Map::OnValidateDragObject.Remove<&AreaShadow::OnPickUp>(this);
 }
 
 void AreaShadow::Paint(Color color) {

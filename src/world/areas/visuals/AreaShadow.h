@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 #include "state/entities/IEntityView.h"
 
 namespace Engine {
 class SpriteRenderer;
 }
-class Area;
 class IMapObject;
 
 // For the view of what may stand on locked land: it is dark there, until the area opens or it is picked up.
@@ -26,5 +26,6 @@ private:
     void Lighten();
     void Paint(Color color);
 
-    Ref<Area> owner;
+    bool isDark = false;
+    Listening heard{this};  // while it is
 };

@@ -7,16 +7,14 @@
 FIELDS(ZoneProgressAnimationControl, animationPrefab)
 
 void ZoneProgressAnimationControl::OnEnable() {
-    Area::OnTimerBegin.Add<&Self::UpdateAreaAnimation>(this);
-    Area::OnTimerEnd.Add<&Self::UpdateAreaAnimation>(this);
-    Area::OnGlobalUnlocked.Add<&Self::OnUnlocked>(this);
+    heard.To<&Self::UpdateAreaAnimation>(Area::OnTimerBegin);
+    heard.To<&Self::UpdateAreaAnimation>(Area::OnTimerEnd);
+    heard.To<&Self::OnUnlocked>(Area::OnGlobalUnlocked);
     for (Area* area : AreaManager::AreasInProgress()) UpdateAreaAnimation(*area);
 }
 
 void ZoneProgressAnimationControl::OnDisable() {
-    Area::OnTimerBegin.Remove<&Self::UpdateAreaAnimation>(this);
-    Area::OnTimerEnd.Remove<&Self::UpdateAreaAnimation>(this);
-    Area::OnGlobalUnlocked.Remove<&Self::OnUnlocked>(this);
+    heard.Stop();
     for (const auto& [index, animation] : std::exchange(animatedAreas, {}))
         if (animation) Destroy(&animation->GetObject());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
 
 class Area;
@@ -18,4 +19,5 @@ private:
 
     Ref<ZoneProgressAnimation> animationPrefab;
     std::map<int, Ref<ZoneProgressAnimation>> animatedAreas;  // by the area's index
+    Listening heard{this};
 };
