@@ -101,6 +101,7 @@ TEST_F(RepairSteps, AScriptTellsWhetherThePlayerHasBegunOnARuin) {
         script.Begin();
         script.Targets() = {target};
         script.CurrentStage()->Complete();
+        Frames(2);
         const bool wentOn = !script.IsPlaying();
         script.Stop();
         return wentOn;

@@ -1,3 +1,4 @@
+#include "app/NamedThings.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
@@ -11,6 +12,7 @@
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
@@ -33,6 +35,10 @@ protected:
     static int Speaking() {
         return int(std::ranges::count_if(Tutorials::ActiveTutorials(), [](Tutorial* each) { return !each->IsWeak(); }));
     }
+    static Tutorial& Lesson(std::string_view key) {
+        return **std::ranges::find(Tutorial::Existing(), key, &Tutorial::SavegameKey);
+    }
+    static bool IsAsked() { return FindWidget("invitation/box"); }
     static bool IsLed() { return GameCamera::GetRestrictions() != GameCamera::Restrictions::None; }
 };
 
@@ -44,9 +50,9 @@ TEST_F(LessonsInTurn, ThoseDueTogetherComeOneAfterTheOtherAndEachIsHeard) {
     std::map<std::string, float> heard;
     for (int quarter = 0; quarter < 4 * 150; ++quarter) {
         ASSERT_LE(Speaking(), 1);
-        if (FindWidget("Guide/line")) heard[TextOf("Guide/line")] += 0.25f;
         // He reads each line for a while, and then goes on.
-        if (FindWidget("Guide/next") && heard[TextOf("Guide/line")] > 3) TapWidget("Guide/next");
+        for (const char* line : {"Guide/line", "invitation/line"})
+            if (FindWidget(line) && (heard[TextOf(line)] += 0.25f) > 3) TapWidget(line);
         if (!IsLed() && !TestInterface::OpenWindows().empty() && quarter % 40 == 0) TestInterface::PressBack();
         RunFor(0.25);
     }
@@ -76,7 +82,7 @@ TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
     }
 }
 
-TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNextIsThere) {
+TEST_F(LessonsInTurn, WhoServesAGuestByHimselfNeedsNoLesson) {
     static auto waiting = []() -> EntityCustomer* {
         for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())
             if (guest->CurrentEntityState() == EntityState::QUEST) return guest;
@@ -84,23 +90,42 @@ TEST_F(LessonsInTurn, WhoServesTheGuestsBeforeTheirLessonIsLeftInPeaceUntilTheNe
     };
     LaunchWithLessons(4, {"lesson_customers"});
     CustomerSpawner::SetCurrentQuestPool(1);
-    ASSERT_TRUE(RunUntil([] { return waiting() || IsLed(); }, 600));
-    RunFor(1);
-    ASSERT_FALSE(IsLed());
-    while (waiting()) waiting()->TryRejectQuest(), RunFor(0.5);
-    EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 600));
-    EXPECT_TRUE(waiting());
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 600));
+    ASSERT_TRUE(waiting());
+    waiting()->TryRejectQuest();
+    RunFor(3);
+    EXPECT_FALSE(IsAsked() || FindWidget("Guide/line"));
+    EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_customers")), 1);
+}
+
+TEST_F(LessonsInTurn, SheAsksFirstAndMeanwhileEveryTouchIsHis) {
+    LaunchWithLessons(8, {"lesson_mine"});
+    const Vector3 view = GameCamera::PointCamera();
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 10));
+    RunFor(2);
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
+    EXPECT_TRUE(Player::Current()->Save());
+    for (const char* thing : {"barn", "MainDisplay/shop"}) {
+        Play(Format("tap {0}\nwait 1", thing));
+        EXPECT_FALSE(TestInterface::OpenWindows().empty() || IsAsked()) << thing;
+        Play("back\nwait 3");
+        EXPECT_TRUE(IsAsked()) << "She comes back";
+    }
+    EXPECT_FALSE(IsLed());
+    // Whoever does nothing for long is shown it.
+    EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 20));
+    EXPECT_FALSE(IsAsked());
 }
 
 TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     LaunchWithLessons(8, {});
     for (const auto& [key, pointedAt] : {std::pair("lesson_mine", "mine"), {"lesson_puppy", "MainDisplay/shop"}}) {
         SCOPED_TRACE(key);
-        Tutorial& lesson = **std::ranges::find(Tutorial::Existing(), key, &Tutorial::SavegameKey);
+        Tutorial& lesson = Lesson(key);
         Tutorials::PlayeCountSet(lesson, 0);
         lesson.TryBegin();
-        ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 150));
-        RunFor(1);
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
+        Play("wait 0.5\ntap invitation/box\nwait 1");
         Play(Format("tap {0}\nwait 1.5", pointedAt));
         EXPECT_FALSE(FindWidget("Guide/line"));
         EXPECT_FALSE(IsLed());
@@ -113,7 +138,7 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
 
 TEST_F(LessonsInTurn, NoneBeginsUnderAFingerThatGoesOn) {
     LaunchWithLessons(5, {"lesson_market"});
-    auto hasBegun = [] { return FindWidget("Guide/line") || Speaking() > 0; };
+    auto hasBegun = [] { return IsAsked() || FindWidget("Guide/line") || Speaking() > 0; };
     for (double end = Clock::Now() + 30; Clock::Now() < end; RunFor(0.4)) {
         ASSERT_FALSE(hasBegun());
         TestInterface::TapBackground();
@@ -152,7 +177,20 @@ TEST_F(LessonsInTurn, WhoHasSownIsNotToldTo) {
     LaunchWithLessons(2, {"first_order"});
     Harvest();
     Sow("wheat", All("field"));
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 0.5\ntap invitation/box");
     ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
     Play("wait 1\ntap order_board\nwait 1.5\ntap Board/send\nwait 1");
     EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
+}
+
+TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {
+    Launch(3);
+    const EntityBase& barn = *NamedThings::Entity("barn");
+    GameCamera::Instance()->Show(barn.Position() + Vector3(12, 0, 0));
+    RunFor(0.2);
+    ASSERT_TRUE(GameCamera::Instance()->IsShowing());
+    WorldTouches::Tap(barn.Position() + Vector3(0, 0.5f, 0));
+    RunFor(0.5);
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre("UIStorage"));
 }

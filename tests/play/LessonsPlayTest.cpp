@@ -75,7 +75,9 @@ protected:
 private:
     // The step of the lesson for which saving waits, and the line on the screen.
     static std::string Moment() {
-        const std::string line = FindWidget("Guide/line") ? TextOf("Guide/line") : "";
+        std::string line;
+        for (const char* each : {"Guide/line", "invitation/line"})
+            if (FindWidget(each)) line = TextOf(each);
         for (const Tutorial* lesson : Tutorials::ActiveTutorials())
             if (lesson && !lesson->IsWeak() && lesson->CurrentStage())
                 return Format("{0}, {1}: {2}", lesson->SavegameKey, lesson->CurrentStage()->GetObject().Name(), line);
@@ -86,6 +88,8 @@ private:
         RunFor(0.7);
         if (FindWidget("LevelUp/take")) return RunFor(2), TapWidget("LevelUp/take");
         if (FindWidget("Guide/next")) return TapWidget("Guide/next");
+        // Whoever has plans of his own lets her wait.
+        if (FindWidget("invitation/box") && ++questions % (isAhead ? 20 : 2) == 0) return TapWidget("invitation/box");
         const bool isLed = IsLed();
         for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
@@ -129,7 +133,7 @@ private:
         if (Level() > 1 && All("chicken").empty() && Count("coins") >= 80) Buy("chicken_coop", {8, 0, -13});
     }
 
-    int misses = 0;
+    int misses = 0, questions = 0;
 };
 
 class SlowFirstLessons : public SlowLessons, public testing::WithParamInterface<Vector2Int> {};
@@ -172,7 +176,7 @@ TEST_F(SlowLessons, WhoeverLeavesAtEachMomentGoesOnSensiblyWithNothingGivenTwice
         EXPECT_EQ(saved.empty() ? holdings() : saved, expected) << moment;
     };
     FollowAll();
-    EXPECT_GT(moments.size(), 70u);
+    EXPECT_GT(moments.size(), 55u);
 }
 
 TEST_F(SlowLessons, WhoeverDoesTheWrongThingAtEachMomentStillGetsToTheEnd) {

@@ -33,7 +33,7 @@ constexpr const char* MoreWheat = R"({
         { "name": "eight", "tutorialConditionOnLevel": { "Level": 8 } },
       ] },
     ] },
-    { "name": "calm", "use": "tutorials/CalmMoment" },
+    { "name": "calm", "use": "tutorials/Invitation" },
     { "name": "watch", "tutorialActionCtrl": { "AllowTargets": false, "AllowUITargets": false } },
     { "name": "hideDisplay", "tutorialActionMainUI": {} },
     { "name": "bakery", "tutorialActionSetTarget": { "kinds": ["bakery", "barn"] } },

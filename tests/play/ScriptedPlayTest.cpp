@@ -33,7 +33,7 @@ constexpr const char* Lesson = R"({
         { "name": "six", "tutorialConditionOnLevel": { "Level": 6 } },
       ] },
     ] },
-    { "name": "calm", "use": "tutorials/CalmMoment" },
+    { "name": "calm", "use": "tutorials/Invitation" },
     { "name": "onlyPresent", "tutorialActionCtrl": {} },
     { "name": "appear", "tutorialActionSpawn": { "SetTarget": true, "Entity": "wrapped_present", "Position": [3.5, 0, -16.5] } },
     { "name": "toPresent", "tutorialActionCameraMove": { "WaitForAnimation": true } },

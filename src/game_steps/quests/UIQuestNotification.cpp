@@ -32,6 +32,7 @@ bool UIQuestNotification::CanShow() const {
            !GUIManager::AnyWindowsOpened(/*ignoreSecondary*/ false);
 }
 
+bool UIQuestNotification::IsShown() const { return Panel->GetObject().IsActive(); }
 void UIQuestNotification::ShowPanel(bool shown) { Panel->GetObject().SetActive(shown); }
 
 void UIQuestNotification::HideAll() {
@@ -93,5 +94,5 @@ Routine UIQuestNotification::ComeBackSoon() {
 }
 
 void UIQuestNotification::OnWindowClosed() {
-    if (Quest && !Panel->GetObject().IsActive() && CanShow()) ShowPanel(true);
+    if (Quest && !IsShown() && CanShow()) ShowPanel(true);
 }

@@ -15,6 +15,7 @@ public:
     static UIQuestNotification* Instance() { return instance; }
 
     bool CanShow() const;
+    bool IsShown() const;
     void HideAll();
     void PendQuest(QuestData* quest);
 

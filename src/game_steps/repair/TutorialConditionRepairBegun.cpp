@@ -13,7 +13,7 @@ static bool IsUntouchedRuin(const EntityBase& entity) {
     return data && data->NeedsRepair() && !data->IsRepairing();
 }
 
-void TutorialConditionRepairBegun::Begin() {
-    const EntityBase* target = GetTarget<EntityBase>();
-    if (!target || !IsUntouchedRuin(*target)) Complete();
+void TutorialConditionRepairBegun::StageUpdate() {
+    auto first = std::ranges::find_if(Targets(), &Ref<EntityBase>::Get);
+    if (first == Targets().end() || !IsUntouchedRuin(**first)) Complete();
 }

@@ -10,10 +10,7 @@ public:
     static constexpr std::string_view Name = "Conditions/NoWindowsOpened";
 
     // What may go on in a calm moment.
-    bool IgnoreDrag = true;  // also a finger that is down
-    bool IgnoreRestrictions = true, IgnoreWindows = false;
-    bool IgnoreShow = true;     // the player is looking at what he asked for, or at what he has gained
-    bool IgnoreLessons = true;  // others than its own, past their conditions
+    bool IgnoreDrag = true, IgnoreRestrictions = true, IgnoreWindows = false;
 
 protected:
     void Begin() override;
@@ -21,7 +18,6 @@ protected:
 private:
     void CheckInQueue();
     void Check();
-    bool IsLookedAway();
 
     QueueConditions mergedCondition{};
 };

@@ -6,6 +6,7 @@
 #include "core/UnlockCondition.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "state/player/Player.h"
 #include "world/map/IMapObjectDraggable.h"
@@ -35,6 +36,22 @@ void Map::OnFrame() {
     Base::OnFrame();
     // A flight of the camera ends a press without a word.
     if (!Input::PointerHeld()) CameraOnClickEndCharge();
+    TapInFlight();
+}
+
+// On its way the camera reads no touches. Whoever taps what he sees meanwhile means that thing, and not what has come
+// under his finger since.
+void Map::TapInFlight() {
+    const GameCamera* camera = GameCamera::Instance();
+    if (Input::PointerWentDown() && camera && camera->IsShowing() && !GameCamera::IsPointerOverUIObject()) {
+        pressedInFlight = GetScreenPointObject();
+        pressedPoint = Input::PointerPosition();
+    } else if (!Input::PointerHeld() && pressedInFlight) {
+        SceneObject* target = std::exchange(pressedInFlight, nullptr);
+        const Vector2 moved = Input::PointerPosition() - pressedPoint;
+        const bool isTap = glm::dot(moved, moved) <= Screen::Dpi() && !IsDragging();
+        if (isTap && GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
+    }
 }
 
 void Map::Reset(Player& player, bool isFirstLoad) {
@@ -55,6 +72,7 @@ void Map::CameraOnPreClick(bool) {
 
 // A press on the object that waits to be placed is the drag's, and the camera must not scroll with it.
 bool Map::CameraOnClickValidate() {
+    pressedInFlight = nullptr;  // the flight has given way
     const SceneObject* pressed = GetScreenPointObjectAuto();  // LastTarget, until the next press
     if (!pressed || !Player::IsAtHome()) return true;
     IMapObject* dragged = DraggedObject();

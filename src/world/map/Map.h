@@ -49,6 +49,7 @@ private:
     void CameraOnClickCharging(float progress);
     void CameraOnClickCharged();
     void CameraOnClickEndCharge();
+    void TapInFlight();
 
     bool dragEnabled = true;
     Owned<UnlockCondition> dragUnlockCondition;
@@ -57,4 +58,7 @@ private:
 
     Ref<IClickChargeable> longPressTarget;
     Ref<BubbleFill> progressBubbleInstance;
+
+    Ref<SceneObject> pressedInFlight;
+    Vector2 pressedPoint{};
 };

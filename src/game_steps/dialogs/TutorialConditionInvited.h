@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/language/StringLocale.h"
+#include "quests/steps/TutorialStage.h"
+
+// Asks the player whether he wants to be shown something, as often as it is calm, and leaves him free to do anything
+// else. It goes on when he agrees, or has touched nothing for so long that he may wonder what to do.
+class TutorialConditionInvited : public TutorialCondition {
+    OBJECT(TutorialConditionInvited, TutorialCondition)
+public:
+    static constexpr std::string_view Name = "Conditions/Invited";
+
+    StringLocale Text;       // without one it only waits for the calm: what follows takes nothing from him
+    Ref<TutorialStage> Led;  // whoever has completed this, and touched nothing since, follows her already
+
+    void OnDestroy() override { End(); }
+
+protected:
+    void Begin() override;
+    void StageUpdate() override;
+    void End() override;
+
+private:
+    bool IsCalm();
+    void Ask();
+    void OnAccepted();
+
+    static inline Ref<TutorialConditionInvited> asking;  // one at a time
+
+    bool hasTouched = false, hasAsked = false;
+    float calmSeconds = 0;
+};
