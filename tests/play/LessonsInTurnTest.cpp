@@ -8,6 +8,8 @@
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
 #include "presentation/effects/AudioController.h"
+#include "quests/orders/TaskData.h"
+#include "quests/orders/Tasks.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
@@ -70,6 +72,13 @@ TEST_F(LessonsInTurn, WhoHasSentAnOrderBeforeItsLessonIsOnlyPraised) {
     EXPECT_EQ(Count("wheat"), wheat);
 }
 
+TEST_F(LessonsInTurn, WhoHasOnlyServedTownsfolkIsNotPraisedForAnOrderOfTheBoard) {
+    LaunchWithLessons(3, {"first_order"});
+    ASSERT_TRUE(Tasks::Current()->QuestComplete(Tasks::Current()->AddQuest(TaskData::FindAsset("citizens"))));
+    EXPECT_FALSE(RunUntil(
+        [] { return FindWidget("Guide/line") && TextOf("Guide/line") == Language::Get("first_order_found"); }, 30));
+}
+
 TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
     LaunchWithLessons(4, {});
     RunFor(10);
@@ -79,7 +88,13 @@ TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
         Play(Format("give wheat {0}", 1 - Count("wheat")));
         RunFor(30);
         EXPECT_EQ(Count("wheat"), 1 + 8 * gifts);
+        Tidy();
     }
+    // As when he comes home from a friend.
+    ASSERT_TRUE(Player::Current()->Save());
+    Player::Current()->Load();
+    RunFor(30);
+    EXPECT_EQ(Count("wheat"), 1);
 }
 
 TEST_F(LessonsInTurn, WhoServesAGuestByHimselfNeedsNoLesson) {

@@ -62,19 +62,32 @@ INSTANTIATE_TEST_SUITE_P(, RoadsPlayOnScreen, testing::Values(Vector2Int(1600, 9
                          [](const auto& tested) { return tested.param.x > tested.param.y ? "Wide" : "Upright"; });
 
 TEST_F(RoadsPlay, ASecondFingerEndsThePull) {
-    Launch(6);
-    Take("footpath", "@-3.5,-16.5");
-    Path& footpath = *Path::Instance();
-    const Vector3 handle = footpath.GetObject().GetComponentBelow<BoxCollider>()->WorldBounds().center;
-    WorldTouches::Press(handle);
-    WorldTouches::MoveTo(handle - AxisRight * 2.f, 0.5);
-    const size_t points = footpath.UnconfirmedPoints().size();
-    EXPECT_GT(points, 1);
-    Input::Press({100, 100}, 1);
-    RunFor(0.5);
-    Input::Release(1);
-    WorldTouches::Release();
-    EXPECT_EQ(footpath.UnconfirmedPoints().size(), points);
+    Launch(20);
+    struct {
+        const char *road, *place;
+        RoadBase& points;
+        size_t handle;
+        Vector3 way;
+    } cases[] = {{"footpath", "@-3.5,-16.5", *Path::Instance(), 0, {-2, 0, 0}},
+                 // The first point that is laid hides this handle.
+                 {"street", "@-14,-10", *Highway::Instance(), 1, {0, 0, 4}}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.road);
+        Take(c.road, c.place);
+        const auto handles = c.points.GetObject().GetComponentsBelow<BoxCollider>();
+        ASSERT_GT(handles.size(), c.handle);
+        const Vector3 handle = handles[c.handle]->WorldBounds().center;
+        WorldTouches::Press(handle);
+        WorldTouches::MoveTo(handle + c.way, 0.5);
+        const size_t points = c.points.UnconfirmedPoints().size();
+        EXPECT_GT(points, 1);
+        Input::Press({100, 100}, 1);
+        WorldTouches::MoveTo(handle + c.way + AxisRight * 4.f, 0.5);
+        Input::Release(1);
+        WorldTouches::Release();
+        EXPECT_EQ(c.points.UnconfirmedPoints().size(), points);
+        Play("tap RoadEdit/cancel\nwait 1");
+    }
 }
 
 TEST_F(RoadsPlay, AStreetIsTappedAndAPartOfItRemoved) {

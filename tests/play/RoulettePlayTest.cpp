@@ -1,5 +1,6 @@
 #include "core/language/Language.h"
 #include "entities/characters/EntityBigfoot.h"
+#include "entities/producers/EntityProducer.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "play/PlayTest.h"
@@ -11,6 +12,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
 #include "support/TestInterface.h"
+#include "support/WorldTouches.h"
 #include "town/life/CitizenSpawner.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -103,9 +105,13 @@ TEST_F(RoulettePlay, TheWheelIsMendedAtLevel10AndItsBubbleTellsOfAChip) {
 TEST_F(RoulettePlay, ABigfootStrollsInTheTownForGoodAndOpensTheWheel) {
     Launch(10);
     auto bigfoot = [] { return PlayerEntities::Current()->GetEntity<EntityBigfoot>(); };
-    // As a tap does that meets nobody in front of him.
-    auto select = [&] {
-        bigfoot()->GetMap()->OnObjectSelect();
+    // In front of a building, which he must not leave the tap to.
+    auto tap = [&] {
+        Play("look dairy\nwait 1");
+        bigfoot()->StopMoving();
+        bigfoot()->ViewGameObject()->SetPosition(The("dairy").Position() - Vector3(1.5f, 0, 1.5f));
+        RunFor(0.1);
+        WorldTouches::Tap(bigfoot()->Position() + Vector3(0, 0.55f, 0));
         RunFor(1);
     };
     for (int run = 0; run < 40 && !bigfoot(); ++run) {
@@ -113,14 +119,14 @@ TEST_F(RoulettePlay, ABigfootStrollsInTheTownForGoodAndOpensTheWheel) {
         RunFor(30);
     }
     ASSERT_TRUE(bigfoot());
-    select();
+    tap();
     EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
     EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("wheel_broken")));
 
     Wheel().GetData<ComponentRepairableData>()->SetIsRepaired(true);
     LeaveFor(60);
     ASSERT_TRUE(bigfoot()) << "at once";
-    select();
+    tap();
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoulette"));
     Play("tap Roulette/close");
     for (int i = 0; i < 12; ++i) {

@@ -108,9 +108,9 @@ void EntityCitizen::OnViewEnable() {
     InputRestrictions::ClickTransfer.AddOnce<&EntityCitizen::PassTapOn>(this);
 }
 
-// Who asks for nothing only greets: the tap was meant for the building that he walks past.
+// Who asks for nothing, and has no tap of his own, only greets: the tap was meant for the building that he walks past.
 void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
-    if (isLongPress || Quest() || tapped != ViewGameObject()) return;
+    if (isLongPress || Quest() || !map->OnSelectFirst.IsEmpty() || tapped != ViewGameObject()) return;
     SceneObject* behind = Map::GetScreenPointMapObject();
     if (behind && InputRestrictions::IsClickAllowed(*behind)) tapped = behind;
 }

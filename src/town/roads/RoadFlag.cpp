@@ -11,11 +11,7 @@ FIELDS(RoadFlag, road, defaultPosition)
 
 static constexpr float Height = 0.6f;
 
-void RoadFlag::OnEnable() {
-    heard.To<&Self::Drag>(GameCamera::OnScrollBegin);
-    heard.To<&Self::EndDrag>(GameCamera::OnScrollEnd);
-}
-
+void RoadFlag::OnEnable() { heard.To<&Self::Drag>(GameCamera::OnScrollBegin); }
 void RoadFlag::OnDisable() { heard.Stop(); }
 
 // As large to the finger at every zoom as the bubbles.
@@ -47,11 +43,13 @@ void RoadFlag::Drag() {
     // A finger rarely meets the handle's middle, and from afar it covers several cells.
     grip = road->CurrentPoint() ? GameCamera::PointMouse() - road->CurrentPoint()->PointToWorld3D() : Vector3();
     lastMousePosition = PulledTo();
-    // The road's own: with the second point of a street, the handle that was pulled may go.
+    // With the second point of a street, the handle that is pulled may go: the pull is the road's, and hears of its end.
+    heardInPull.To<&Self::EndDrag>(GameCamera::OnScrollEnd);
     road->StartRoutine(DragRoutine());
 }
 
 void RoadFlag::EndDrag() {
+    heardInPull.Stop();
     currentDragObject = nullptr;
     lastMousePosition = {};
     GameCamera::Unblock(this);

@@ -29,5 +29,5 @@ private:
 
     Vector3 lastMousePosition, grip;
     Ref<SceneObject> currentDragObject;
-    Listening heard{this};
+    Listening heard{this}, heardInPull{this};
 };

@@ -24,12 +24,17 @@ void Collect(EntityProducer& producer, const Sprite* icon) {
     if (EntityDrop* product = ProductBubbles::Find(producer, icon)) producer.TryCollect(product);
 }
 
+// It fills no storage, which would ask to be enlarged, and no lesson waits for it.
+bool IsRent(const EntityProducer& producer, const Sprite* icon) {
+    const EntityDrop* product = ProductBubbles::Find(producer, icon);
+    return dynamic_cast<const EntityHouse*>(&producer) && product && product->AsItem() == Item::Coin();
+}
+
 void AddBubble(BubbleGroup& group, EntityProducer& producer, Sprite* icon) {
     BubbleButton* button =
         ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, icon, BubbleType::Drop),
                                    {&producer, [&producer, icon = Ref(icon)] { Collect(producer, icon); }});
-    // Rent fills no storage, and no lesson waits for it.
-    if (button) button->SetHarmless(dynamic_cast<EntityHouse*>(&producer));
+    if (button) button->SetHarmless(IsRent(producer, icon));
 }
 
 }
