@@ -6,6 +6,7 @@
 #include "entities/producers/EntityYard.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
+#include "support/TestLessons.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/placement/RowInReach.h"
 #include "windows/recipes/UIFeedBase.h"
@@ -42,6 +43,17 @@ TEST_F(ViewOfTargets, ASheetLeavesItsBuildingInViewAlsoWhenTheScreenIsTurned) {
         const float height = GameCamera::GetCamera()->WorldToScreen(The("bakery").Position()).y;
         EXPECT_GT(height, sheet.ScreenRect().Max().y);
         EXPECT_LT(height, float(Screen::Size().y) * 0.9f);
+    }
+}
+
+TEST_F(ViewOfTargets, WhoTurnsTheScreenDuringTheGreetingStillSeesHisFarmFromTheUsualLevel) {
+    TestLessons::arePlayed = true;
+    Launch();
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/next"); }, 10));
+    const GameCamera& camera = *GameCamera::Instance();
+    for (const char* touches : {"wait 1", "turn\nwait 1.5", "turn\nwait 1.5"}) {
+        Play(touches);
+        EXPECT_EQ(camera.GetZoom(), camera.GetZoomValue(GameCamera::ZoomLevel::Normal));
     }
 }
 
