@@ -44,6 +44,12 @@ protected:
     static bool IsLed() { return GameCamera::GetRestrictions() != GameCamera::Restrictions::None; }
 };
 
+struct Find {
+    int level;
+    const char *lesson, *thing;
+};
+class FoundAlone : public LessonsInTurn, public testing::WithParamInterface<Find> {};
+
 }
 
 TEST_F(LessonsInTurn, ThoseDueTogetherComeOneAfterTheOtherAndEachIsHeard) {
@@ -131,6 +137,44 @@ TEST_F(LessonsInTurn, SheAsksFirstAndMeanwhileEveryTouchIsHis) {
     EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 20));
     EXPECT_FALSE(IsAsked());
 }
+
+TEST_F(LessonsInTurn, WhoeverLeavesWhileSheAsksIsAskedAgain) {
+    LaunchWithLessons(3, {"lesson_citizens"});
+    for (bool hasLeft : {false, true}) {
+        if (hasLeft) LeaveFor(1);
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
+        EXPECT_EQ(TextOf("invitation/line"), Language::Get("lesson_citizens_news"));
+    }
+}
+
+TEST_F(LessonsInTurn, WhoeverPaysNoHeedToTheHintsIsAskedBeforeHeIsLed) {
+    LaunchWithLessons(2, {});
+    for (std::string_view key : {"first_loaf", "first_sale", "first_feed"}) {
+        SCOPED_TRACE(key);
+        Tutorial& lesson = Lesson(key);
+        Tutorials::PlayeCountSet(lesson, 0);
+        lesson.TryBegin();
+        RunUntil([] { return IsAsked() || FindWidget("Guide/line"); }, 100);
+        EXPECT_TRUE(IsAsked());
+        lesson.Stop();
+    }
+}
+
+TEST_P(FoundAlone, WhoeverHasTappedItMeanwhileIsAskedNoMore) {
+    const auto& [level, lesson, thing] = GetParam();
+    LaunchWithLessons(level, {lesson});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 90));
+    Play(Format("look {0}\nwait 1\ntap {0}\nwait 1", thing));
+    if (!TestInterface::OpenWindows().empty()) TestInterface::PressBack();
+    RunFor(4);
+    EXPECT_FALSE(IsAsked() || FindWidget("Guide/line"));
+    EXPECT_EQ(Tutorials::PlayCount(&Lesson(lesson)), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, FoundAlone,
+                         testing::Values(Find{5, "lesson_daily_chest", "daily_chest"}, Find{8, "lesson_mine", "mine"},
+                                         Find{14, "lesson_snowman", "snowman"}),
+                         [](const auto& each) { return std::string(each.param.thing); });
 
 TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     LaunchWithLessons(8, {});

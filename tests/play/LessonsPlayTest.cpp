@@ -7,6 +7,7 @@
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "game_steps/control/TutorialActionSave.h"
+#include "game_steps/dialogs/TutorialConditionInvited.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
 #include "quests/steps/Tutorials.h"
@@ -55,6 +56,7 @@ protected:
             SCOPED_TRACE(key);
             while (Level() < level) Play("give experience 50");
             ASSERT_NO_FATAL_FAILURE(FollowUntil(key, 6 * Minute));
+            EXPECT_TRUE(answered.contains(QuestionOf(key))) << "It counts as played, but he was never asked";
             // A flight of the camera ends first.
             EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 5));
             EXPECT_TRUE(Player::Current()->Save());
@@ -66,6 +68,11 @@ protected:
         for (const Tutorial* each : Tutorial::Existing())
             if (each->SavegameKey.starts_with("lesson_")) lessons.emplace_back(each->SavegameKey, each->level + 1);
         return lessons;
+    }
+
+    static std::string QuestionOf(std::string_view lesson) {
+        const Tutorial* found = *std::ranges::find(Tutorial::Existing(), lesson, &Tutorial::SavegameKey);
+        return found->GetObject().GetComponentBelow<TutorialConditionInvited>(true)->Text.Text();
     }
 
     bool isAhead = false;
@@ -89,7 +96,10 @@ private:
         if (FindWidget("LevelUp/take")) return RunFor(2), TapWidget("LevelUp/take");
         if (FindWidget("Guide/next")) return TapWidget("Guide/next");
         // Whoever has plans of his own lets her wait.
-        if (FindWidget("invitation/box") && ++questions % (isAhead ? 20 : 2) == 0) return TapWidget("invitation/box");
+        if (FindWidget("invitation/box") && ++questions % (isAhead ? 20 : 2) == 0) {
+            answered.insert(TextOf("invitation/line"));
+            return TapWidget("invitation/box");
+        }
         const bool isLed = IsLed();
         for (Tutorial* lesson : Tutorials::ActiveTutorials()) {
             const FloatingElement* pointer = lesson ? FloatingGUI::Get(lesson) : nullptr;
@@ -134,6 +144,7 @@ private:
     }
 
     int misses = 0, questions = 0;
+    std::set<std::string> answered;
 };
 
 class SlowFirstLessons : public SlowLessons, public testing::WithParamInterface<Vector2Int> {};

@@ -11,7 +11,9 @@ public:
     static constexpr std::string_view Name = "Conditions/Invited";
 
     StringLocale Text;       // without one it only waits for the calm: what follows takes nothing from him
-    Ref<TutorialStage> Led;  // whoever has completed this, and touched nothing since, follows her already
+    // Whoever has got to the end of this, and touched nothing since, follows her already. A branch won't do: one that is
+    // broken off counts as complete.
+    Ref<TutorialStage> Led;
 
     void OnDestroy() override { End(); }
 
