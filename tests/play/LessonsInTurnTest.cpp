@@ -172,7 +172,8 @@ TEST_P(FoundAlone, WhoeverHasTappedItMeanwhileIsAskedNoMore) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, FoundAlone,
-                         testing::Values(Find{5, "lesson_daily_chest", "daily_chest"}, Find{8, "lesson_mine", "mine"},
+                         testing::Values(Find{3, "lesson_citizens", "martha"}, Find{3, "lesson_citizens", "tom"},
+                                         Find{5, "lesson_daily_chest", "daily_chest"}, Find{8, "lesson_mine", "mine"},
                                          Find{14, "lesson_snowman", "snowman"}),
                          [](const auto& each) { return std::string(each.param.thing); });
 
