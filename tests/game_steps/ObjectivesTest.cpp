@@ -1,3 +1,4 @@
+#include "camera/GameCamera.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
 #include "economy/upgrades/UpgradeRecipeIncome.h"
@@ -192,7 +193,7 @@ TEST_F(Objectives, WorkCountsFromTheQuestsBeginningAndNeverAtAFriends) {
              { "questLogicUseRecipe": { "Item": "tin", "Count": 2 } },)",
             atWorks),
         [] { Create("mill"); });
-    EXPECT_EQ(At(0).ObjectiveText(), "Put to work: #!#mill#!#") << "the press is beyond his level, and he has none";
+    EXPECT_EQ(At(0).ObjectiveText(), "#!#mill#!#: bring goods") << "the press is beyond his level, and he has none";
     EXPECT_EQ(Lines(), "0/3 0/2 0/2 0/2") << "one mill and a half, and one more";
     EXPECT_EQ(At(0).GetBonusReward().at(0).Count(), 2) << "half a pip for each of three jobs";
     EXPECT_FALSE(At(3).IsProgressReady());
@@ -396,6 +397,26 @@ TEST_F(Objectives, OrdersCountByTheirKindAndAreReadyWithTheirGoods) {
     Book().AddQuest(TaskDatabase::Instance()["citizens"]);
     Book().QuestComplete(Book().ActiveQuests().back());
     EXPECT_TRUE(IsPassed());
+}
+
+TEST_F(Objectives, TheWayLeadsToWhomeverHeCanServe) {
+    Citizen("bob");
+    Start(R"({ "questLogicCompleteTasks": { "Target": "wishes" } },
+             { "questLogicQuestsComplete": { "generator": "wishes" } },)");
+    const std::pair<EntityCitizen&, const char*> wishes[] = {{IdleAnn(), "tin"},
+                                                             {Create<EntityCitizen>("bob", {4, 0, 4}), "pearl"}};
+    for (auto& [citizen, item] : wishes) {
+        citizen.GiveQuest(nullptr);
+        citizen.Quest()->Tasks = {QuestTask(Stack(item, 1))};
+    }
+    for (auto& [citizen, item] : wishes) {
+        Give(item, 1);
+        for (size_t i : {0, 1}) {
+            At(i).Show();
+            EXPECT_THAT(GameCamera::Instance()->CurrentShowTargets(), testing::ElementsAre(citizen.ViewGameObject()));
+        }
+        Items().RemoveItem(Stack(item, 1));
+    }
 }
 
 TEST_F(Objectives, CustomersComeOneAfterAnother) {

@@ -19,7 +19,7 @@ void TutorialPrefabCollectEntity::OnBegin() {
     using enum UITutorialInterface::TutorialPosition;
     if (!GetTarget<EntityBase>()) return Complete();
     Listen<&Self::CheckComplete>(EntityCollectable::OnCollected);
-    TutorialStage* atEntity = &AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp * 0.9f);
+    TutorialStage* atEntity = &AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
     ExTutorialStageDialog::AddDialog(*this, TextTap, true, OverHead, true, SpeakerObject);
     TutorialStage* tap = &AddStage<TutorialStageClickEntity>();
     TutorialStage* atTool = &ExTutorialStageDialog::AddDialog(*this, TextSwap, true, TopRight, true, SpeakerObject);

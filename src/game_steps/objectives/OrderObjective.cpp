@@ -73,13 +73,15 @@ EntityBase* OrderObjective::FindSource() const {
     for (EntityBase* entity : farm ? farm->GetEntities() : FoundEntities<EntityBase>()) {
         auto* source = dynamic_cast<ITaskUser*>(entity);
         if (!source) continue;
+        bool hasOrder = false, isReady = false;
+        for (const SharedOrder& order : source->GetTasks()) {
+            if (!order || order->IsComplete() || !Accepts(order->Owner())) continue;
+            hasOrder = true;
+            isReady = isReady || order->Ready();
+        }
         // A tourist's orders are of the attraction's kind, and he has none himself.
-        const auto orders = source->GetTasks();
-        const bool hasOrder = std::ranges::any_of(orders, [this](const SharedOrder& order) {
-            return order && !order->IsComplete() && Accepts(order->Owner());
-        });
         if (!hasOrder && !Accepts(source->GetTaskGenerator())) continue;
-        const int rank = (entity->ViewObject() ? 2 : 0) + (hasOrder ? 1 : 0);
+        const int rank = (entity->ViewObject() ? 4 : 0) + (isReady ? 2 : 0) + (hasOrder ? 1 : 0);
         if (rank > bestRank) best = entity, bestRank = rank;
     }
     return best;

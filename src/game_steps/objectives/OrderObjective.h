@@ -21,7 +21,7 @@ protected:
 
     void StartListening() override;
 
-    // Best one that holds an order and is seen; none without any.
+    // Best one that is seen and whom he can serve at once, then one with any order; none without any.
     EntityBase* FindSource() const;
     // After the orders have changed.
     void LookAnew();
