@@ -5,12 +5,14 @@
 #include "core/time/Clocks.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Text.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
+#include "world/areas/visuals/AreaForbidden.h"
 #include "world/areas/visuals/AreaPaidSign.h"
 #include "world/areas/visuals/AreaSelection.h"
 #include "world/map/Map.h"
@@ -111,6 +113,33 @@ TEST_F(BuyingLand, WhoBuildsOnLandThatIsntHisIsToldSo) {
     Map::Instance()->DragCancel(true);
     Play("look @20,8\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @25,4 1\nwait 0.5");
     EXPECT_EQ(Message(), Language::Get("DragOnPublic"));
+}
+
+TEST_F(BuyingLand, WhatIsCarriedDarkensTheLandWhereItMayNotStand) {
+    Launch(5);
+    const MeshRenderer& shade = *Scenes::Find<AreaForbidden>()->GetComponent<MeshRenderer>();
+    auto isDark = [&](Vector3 point) {
+        const std::vector<Vertex>& corners = shade.GetMesh().Vertices();
+        for (size_t quad = 0; quad < corners.size(); quad += 4) {
+            const Vector3 a = corners[quad].position - point, b = corners[quad + 3].position - point;
+            if (a.x * b.x < 0 && a.z * b.z < 0) return true;
+        }
+        return false;
+    };
+    for (bool isBought : {false, true}) {
+        Plot(9).SetUnlocked(isBought);
+        EXPECT_FALSE(shade.IsEnabled());
+        Play("look field\nwait 0.5\ndown field\nwait 2");
+        ASSERT_TRUE(Map::IsDragging());
+        EXPECT_TRUE(shade.IsEnabled());
+        EXPECT_NE(isDark(Plot(9).Center()), isBought);
+        for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index)
+            ASSERT_NE(isDark(node->WorldPosition()), AreaManager::GetAvailable(AreaManager::AreaGet(node))) << index;
+        Play("up\nwait 0.2");
+        Map::Instance()->DragCancel(true);
+        RunFor(1);
+    }
+    EXPECT_FALSE(shade.IsEnabled());
 }
 
 TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {
