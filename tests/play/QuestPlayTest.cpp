@@ -10,6 +10,7 @@
 #include "side_features/interiors/InteriorController.h"
 #include "state/entities/EntityData.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/level_up/UILevelUpInterface.h"
 #include "world/areas/AreaManager.h"
@@ -26,6 +27,17 @@ TEST_F(QuestPlay, AnOfferIsAcceptedAndPaidOnceAlsoIfHeLeavesRightAfter) {
     LeaveFor(10);
     EXPECT_FALSE(FindWidget("quests/Button:2")) << "only the quest that runs beside it is left";
     EXPECT_EQ(Count("coins"), paid);
+}
+
+TEST_F(QuestPlay, WhoOffersAQuestGivesWayToALineOnTheMap) {
+    Launch(5);
+    ASSERT_TRUE(RunUntil([] { return FindWidget("questGiver/panel"); }, 5));
+    UITutorialInterface::Show("Tap it!", {}, UITutorialInterface::TutorialPosition::BottomLeft);
+    RunFor(2);
+    EXPECT_FALSE(FindWidget("questGiver/panel"));
+    UITutorialInterface::Hide();
+    RunFor(2);
+    EXPECT_TRUE(FindWidget("questGiver/panel"));
 }
 
 TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {

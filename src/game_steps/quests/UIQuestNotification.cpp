@@ -10,6 +10,7 @@
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(UIQuestNotification, Panel)
@@ -79,7 +80,8 @@ Routine UIQuestNotification::PendSoon(Ref<QuestData> quest) {
 }
 
 void UIQuestNotification::OnWindowOpened(WindowBase& window) {
-    if (!window.Has(WindowSettings::Secondary)) ShowPanel(false);
+    // Who speaks in a lesson stands in the same corner, whatever else he leaves free.
+    if (!window.Has(WindowSettings::Secondary) || dynamic_cast<UITutorialInterface*>(&window)) ShowPanel(false);
 }
 
 // The stage may show a window of its own. If it doesn't, none will close either.
