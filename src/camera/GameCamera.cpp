@@ -90,15 +90,29 @@ void GameCamera::ShowBeside(Vector3 point, Vector2 covered) {
     Show(point - shift / MagnificationAt(ZoomTarget()));
 }
 
-bool GameCamera::SeesBeside(const Bounds& box, Vector2 covered) const {
-    if (show || ZoomTarget() != GetZoom()) return false;
-    const Vector2 low = covered / Vector2(Screen::Size()) + EdgeShare, high = 1.f - EdgeShare;
+static Rect FreeBeside(Vector2 covered) {
+    return Rect::Between(covered / Vector2(Screen::Size()) + EdgeShare, 1.f - EdgeShare);
+}
+
+static Rect InViewport(const Bounds& box) {
+    Vector2 low(std::numeric_limits<float>::max()), high = -low;
     for (int corner = 0; corner < 8; ++corner) {
         const Vector3 side(corner & 1, corner >> 1 & 1, corner >> 2);
-        const Vector2 place(GetCamera()->WorldToViewport(glm::mix(box.Min(), box.Max(), side)));
-        if (glm::clamp(place, low, high) != place) return false;
+        const Vector2 place(GameCamera::GetCamera()->WorldToViewport(glm::mix(box.Min(), box.Max(), side)));
+        low = glm::min(low, place), high = glm::max(high, place);
     }
-    return true;
+    return Rect::Between(low, high);
+}
+
+bool GameCamera::SeesBeside(const Bounds& box, Vector2 covered) const {
+    if (show || ZoomTarget() != GetZoom()) return false;
+    const Rect free = FreeBeside(covered), seen = InViewport(box);
+    return glm::all(glm::lessThanEqual(free.Min(), seen.Min())) && glm::all(glm::lessThanEqual(seen.Max(), free.Max()));
+}
+
+bool GameCamera::HasRoomBeside(const Bounds& box, Vector2 covered) const {
+    const Vector2 size = InViewport(box).Size() * MagnificationAt(ZoomTarget());
+    return glm::all(glm::lessThanEqual(size, FreeBeside(covered).Size()));
 }
 
 void GameCamera::Follow(SceneObject* target, bool useOffset) {

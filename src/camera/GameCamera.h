@@ -26,6 +26,8 @@ public:
     void ShowBeside(Vector3 point, Vector2 covered);
     // Whether all of it is seen there already, clear of the screen's edges, and nothing is moving the camera.
     bool SeesBeside(const Bounds& box, Vector2 covered) const;
+    // Whether it could be, if the camera moved.
+    bool HasRoomBeside(const Bounds& box, Vector2 covered) const;
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Objects targets, bool useOffset = false);

@@ -7,6 +7,7 @@
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestLessons.h"
+#include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/placement/RowInReach.h"
 #include "windows/recipes/UIFeedBase.h"
@@ -32,6 +33,18 @@ TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
     Play("drag Produce/wheat field:4\nwait 1.5");
     EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
     EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+TEST_F(ViewOfTargets, TheMapRestsWhileOneFieldAfterTheOtherIsSown) {
+    Launch(4);
+    Harvest();
+    Play("look @2,2\nwait 1.5\ntap field\nwait 1.5");
+    const Vector3 shown = GameCamera::PointCamera();
+    while (UIFeedBase::CurrentFeedWindow()) {
+        const Vector2 next = WorldTouches::ScreenPoint(UIFeedBase::CurrentFeedWindow()->Target()->Position());
+        Play(Format("drag Produce/wheat {0} {1}\nwait 1", next.x, next.y));
+        EXPECT_EQ(GameCamera::PointCamera(), shown);
+    }
 }
 
 TEST_F(ViewOfTargets, ASheetLeavesItsBuildingInViewAlsoWhenTheScreenIsTurned) {

@@ -308,6 +308,7 @@ TEST_F(ProduceWindow, ARefreshOfItsOwnKeepsTheRulesOfTheBase) {
     EntityProducer& field = Place("field");
     window.Open(&field);
     EXPECT_EQ(Tiles(), (Names{"wheat", "corn", "carrot", "sugarcane", "potato"}));
+    RunFor(1);  // the camera makes room
     GameCamera::OnScrollBegin();
     EXPECT_FALSE(window.IsOpened());
 

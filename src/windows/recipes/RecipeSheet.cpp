@@ -10,6 +10,7 @@
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/EntityAnimal.h"
+#include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "state/entities/EntityBase.h"
@@ -147,9 +148,35 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
 
 // Animals walk about: the whole yard stays in view.
 void RecipeSheet::MakeRoom() {
+    if (dynamic_cast<const EntityFarm*>(window->Target())) return MakeRoomAround(*window->Target());
     const EntityBase* target = movesCamera ? window->Target() : nullptr;
     if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard()) target = animal->Yard();
     if (target) MakeRoomFor(*target);
+}
+
+static const MapObject* ViewOf(const EntityBase& entity) {
+    const auto* onMap = entity.GetData<ComponentMapObjectData>();
+    return onMap ? onMap->GetMapObject() : nullptr;
+}
+
+// The fields beside it come next: seen from the beginning, they don't make the map move between two strokes.
+void RecipeSheet::MakeRoomAround(const EntityBase& field) const {
+    GameCamera* camera = GameCamera::Instance();
+    const MapObject* view = ViewOf(field);
+    if (!camera || !view) return;
+
+    auto others = window->Targets();
+    std::ranges::sort(others, {}, [&](const EntityBase* other) { return glm::distance(other->Position(), field.Position()); });
+    Bounds patch = view->BoundingBox();
+    for (const EntityBase* other : others) {
+        const MapObject* otherView = other ? ViewOf(*other) : nullptr;
+        if (!otherView) continue;
+        const Bounds box = otherView->BoundingBox();
+        const Bounds larger = Bounds::Between(glm::min(patch.Min(), box.Min()), glm::max(patch.Max(), box.Max()));
+        if (!camera->HasRoomBeside(larger, Covered())) break;
+        patch = larger;
+    }
+    if (!camera->SeesBeside(patch, Covered())) camera->ShowBeside(patch.center, Covered());
 }
 
 // The camera finds its zoom for the other format in the next frame.
@@ -161,11 +188,12 @@ Routine RecipeSheet::MakeRoomOnTurnedScreen() {
 void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
     if (!camera) return;
+    const MapObject* view = ViewOf(target);
+    if (view && camera->SeesBeside(view->BoundingBox(), Covered())) return;
+    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), Covered());
+}
+
+Vector2 RecipeSheet::Covered() const {
     const float roomAbove = Screen::IsPortrait() ? portraitRoomAbove : 0;
-    const float height =
-        (Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y + roomAbove) * Canvas::ScaleFactor();
-    const auto* onMap = target.GetData<ComponentMapObjectData>();
-    const MapObject* view = onMap ? onMap->GetMapObject() : nullptr;
-    if (view && camera->SeesBeside(view->BoundingBox(), {0, height})) return;
-    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), {0, height});
+    return {0, (Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y + roomAbove) * Canvas::ScaleFactor()};
 }

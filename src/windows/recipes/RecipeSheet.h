@@ -34,6 +34,9 @@ private:
     std::string PromptFor(const DragItemPrefab& tile) const;
     void Fit();
     void MakeRoom();
+    void MakeRoomAround(const EntityBase& field) const;
+    // In pixels, from below.
+    Vector2 Covered() const;
     Routine MakeRoomOnTurnedScreen();
     void OnSizeChanged() { StartRoutine(MakeRoomOnTurnedScreen()); }
 
