@@ -21,7 +21,12 @@ void EntityMine::OnLoaded() {
 
 void EntityMine::Init() {
     Base::Init();
+    ToolLogic::OnToolUsed.AddOnce<&EntityMine::OnToolUsedProxy>(this);
     Regenerate();
+}
+
+void EntityMine::OnToolUsedProxy(ToolLogic& logic, const SharedTile& center, const TileList& targets) {
+    if (center && center->Owner == this) OnToolUsed(logic, center, targets);
 }
 
 // Digging

@@ -119,6 +119,7 @@ private:
     void LoadTiles(const JsonArray& saved);
     void LoadOres(const JsonArray& saved);
 
+    void OnToolUsedProxy(ToolLogic& logic, const SharedTile& center, const TileList& targets);
     void PlayerOnRepaired();
     void ItemsChanged(int id, double count);
 

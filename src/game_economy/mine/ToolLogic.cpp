@@ -19,7 +19,8 @@ bool ToolLogic::IsUseable(const Tile& tile) const {
 bool ToolLogic::Use(EntityMine& mine, int x, int y) {
     const TileList targets = GetTargets(mine, x, y);
     if (!EntityMine::GotBlock(targets)) return false;
-    if (const SharedTile center = mine.Get(x, y)) mine.OnToolUsed(*this, center, targets);
+    const SharedTile center = mine.Get(x, y);
+    OnToolUsed(*this, center, targets);
     mine.Hit(Settings->Damage, targets);
     return true;
 }

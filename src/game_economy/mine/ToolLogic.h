@@ -12,6 +12,9 @@ public:
 
     Ref<Tool> Settings;
 
+    // Right before the hit, with the tile on which it was dropped and all that it hits, of whichever mine.
+    static inline Event<ToolLogic&, const SharedTile&, const TileList&> OnToolUsed;
+
     bool CanBePlaced(const EntityMine& mine, int x, int y) const { return CanBePlaced(mine.Get(x, y).get()); }
     bool CanBePlaced(const Tile* tile) const;
     // Whether it would hit a block that can break.

@@ -101,9 +101,9 @@ public:
     bool IsSaleRunning() const;
     // Neither is the case.
     bool IsSold() const { return !IsSaleRunning() && IsAvailable(); }
-    // Of all that is being sold or waits as coins; 0 when there is none.
+    // When the last sale is over, also as seconds of the game clock.
+    DateTime NextAvailable() const { return nextAvailable; }
     int64_t SaleEnd() const;
-    DateTime NextAvailable() const { return DateTime::FromTime(SaleEnd()); }
     int NextAvailableDuration() const { return nextAvailableDuration; }
     // Its own player has reached a level.
     void Refresh(Player& player);
@@ -160,6 +160,8 @@ public:
     void StartTimer();
     double SellSpeedUpPrice() const;
     void SellSpeedup(bool forceInstant);
+    // From the goods, whenever their times change.
+    void RefreshAvailableTime();
     Item SellSlotPrice() const;
     void BuySellSlot();
     // Promotions are not offered.
@@ -210,6 +212,7 @@ private:
     std::vector<ItemFlagged> items, foundItems;
     DateTime restocked;
     SellingSlots itemsSelling;
+    DateTime nextAvailable;
     int nextAvailableDuration = 0;  // of the last sale; nothing waits longer
     int buyPaidSlotCount = 0, sellPaidSlotCount = 0;
     int64_t contractEndTime = 0, nextSearchTime = 0;

@@ -108,12 +108,12 @@ bool EntityTrader::Sell(bool forced) {
     if (loaded.empty()) return false;
 
     // In multi mode what comes later ends with the first, also when that is over and its coins wait.
-    int64_t end = SellAsPack ? 0 : SaleEnd();
-    if (end == 0) {
-        nextAvailableDuration = GetWaitTime(itemsSelling);
-        end = Clocks::Time() + nextAvailableDuration;
-    }
+    const auto earlier = std::ranges::find_if(itemsSelling, &ItemTimed::TimerStarted);
+    const bool isFirst = SellAsPack || earlier == itemsSelling.end();
+    if (isFirst) nextAvailableDuration = GetWaitTime(itemsSelling);
+    const int64_t end = isFirst ? Clocks::Time() + nextAvailableDuration : (*earlier)->Time;
     for (const ItemTimed& goods : loaded) goods->Time = end;
+    RefreshAvailableTime();
 
     isVehicleOut = true;
     if (targetObject) targetObject->Send();
@@ -122,13 +122,14 @@ bool EntityTrader::Sell(bool forced) {
     return true;
 }
 
-int64_t EntityTrader::SaleEnd() const {
-    int64_t end = 0;
+void EntityTrader::RefreshAvailableTime() {
+    int64_t left = 0;
     for (const ItemTimed& goods : itemsSelling)
-        if (goods) end = std::max(end, goods->Time);
-    return end;
+        if (goods.TimerStarted()) left = std::max(left, goods->Time - Clocks::Time());
+    nextAvailable = DateTime::FromTime(Clocks::Time() + left);
 }
 
+int64_t EntityTrader::SaleEnd() const { return Clocks::ToTime(nextAvailable); }
 bool EntityTrader::IsSaleRunning() const { return SaleEnd() > Clocks::Time(); }
 
 int EntityTrader::GetWaitTime(const Expression& formula, const SellingSlots& goods) const {
@@ -170,6 +171,7 @@ void EntityTrader::BoundWaits() {
     restocked = std::min(restocked, Clocks::DateTimeNow());
     for (const ItemTimed& goods : itemsSelling)
         if (goods) goods->Time = Clocks::Bounded(goods->Time, nextAvailableDuration);
+    RefreshAvailableTime();
 }
 
 // A vehicle that is home already has no return to report.
@@ -216,6 +218,7 @@ void EntityTrader::SellSpeedup(bool forceInstant) {
             if (goods.TimerStarted())
                 goods->Time = Clocks::Time() + (forceInstant ? 0 : GetWaitTime(SpeedupWaitTime, {goods}));
         OnItemUpdate();
+        RefreshAvailableTime();
     };
     Payment::Pay(Item(Item::Gem(), SellSpeedUpPrice()), {this, hurry});
 }
