@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -26,7 +27,7 @@
 #include "world/objects/MapObject.h"
 
 FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
-       stripWidth, stripSaves, pages, portraitRoomAbove)
+       stripWidth, stripSaves, pages, portraitRoomAbove, wideCeiling)
 
 static constexpr int MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
@@ -189,8 +190,23 @@ void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
     if (!camera) return;
     const MapObject* view = ViewOf(target);
-    if (view && camera->SeesBeside(view->BoundingBox(), Covered())) return;
-    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), Covered());
+    if (view && IsClear(view->BoundingBox())) return;
+    // In the middle of what is left between the two windows, if there may be another.
+    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), Covered() - Vector2(0, CoveredAbove()));
+}
+
+bool RecipeSheet::IsClear(const Bounds& box) const {
+    const float above = CoveredAbove();
+    if (above <= 0) return GameCamera::Instance()->SeesBeside(box, Covered());
+    // Between two windows there is no room for margins as well.
+    const Camera& eye = *GameCamera::GetCamera();
+    return GameCamera::Instance()->SeesBeside(box, {}) && eye.WorldToScreen(box.Min()).y >= Covered().y &&
+           eye.WorldToScreen(box.Max()).y <= float(Screen::Size().y) - above;
+}
+
+float RecipeSheet::CoveredAbove() const {
+    if (wideCeiling <= 0 || Screen::IsPortrait()) return 0;
+    return float(Screen::Size().y) - wideCeiling * Canvas::ScaleFactor();
 }
 
 Vector2 RecipeSheet::Covered() const {

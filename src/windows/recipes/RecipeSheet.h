@@ -35,8 +35,10 @@ private:
     void Fit();
     void MakeRoom();
     void MakeRoomAround(const EntityBase& field) const;
-    // In pixels, from below.
+    bool IsClear(const Bounds& box) const;
+    // In pixels, from below, and from above.
     Vector2 Covered() const;
+    float CoveredAbove() const;
     Routine MakeRoomOnTurnedScreen();
     void OnSizeChanged() { StartRoutine(MakeRoomOnTurnedScreen()); }
 
@@ -51,8 +53,9 @@ private:
     float tilePitch = 0, leastWidth = 0;
     float stripWidth = 0, stripSaves = 0;  // beside the tiles: its least width, and by how much the sheet is lower
     Ref<RecipePages> pages;
-    // For a window that may come to stand on it, on an upright screen: nothing that it serves is left behind that.
-    float portraitRoomAbove = 0;
+    // For a window that may come to stand on it, on an upright screen, or from that height on, on a wide one: nothing
+    // that this one serves is left behind that. 0 for none.
+    float portraitRoomAbove = 0, wideCeiling = 0;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
