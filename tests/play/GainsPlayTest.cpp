@@ -47,6 +47,15 @@ TEST_F(GainsPlay, ASweepWithALevelUpAndALoadInMidFlightLeaveEveryCounterRight) {
     EXPECT_EQ(levelWindows, 1);
 }
 
+TEST_F(GainsPlay, ALevelReachedAtASheetIsCelebratedOnceThePlayerRests) {
+    Launch(4);
+    Play("give cow_feed 1\ntap cow\nwait 1.5\ndrag FeedAnimal/milk cow\nwait 1.5");
+    Play(Format("down FeedAnimal/title\ngive experience {0}\nwait 5", PlayerExperience::MaxExp()));
+    EXPECT_FALSE(FindWidget("LevelUp/take")) << "his finger is down";
+    Play("up\nwait 3");
+    EXPECT_TRUE(FindWidget("LevelUp/take"));
+}
+
 TEST_F(GainsPlay, EveryCloverIsShownNotJustTheFirst) {
     Launch(8);
     for (int found = 1; found <= 2; ++found) {

@@ -2,7 +2,10 @@
 
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
-#include "ui/windows/WindowBase.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Input.h"
+#include "state/player/Player.h"
+#include "ui/windows/EntityWindowBase.h"
 #include "world/map/Map.h"
 
 FIELDS(GiveWayToMap)
@@ -11,6 +14,7 @@ void GiveWayToMap::OnWake() {
     GameCamera::OnScrollBegin.Add<&GiveWayToMap::OnScrollBegin>(this);
     Map::OnDragStart.Add<&GiveWayToMap::CloseWindow>(this);
     Map::OnBeforeClick.Add<&GiveWayToMap::OnMapClick>(this);
+    if (GetComponent<EntityWindowBase>()) Player::OnLevelUpAnimation.Add<&GiveWayToMap::OnLevelUp>(this);
 }
 
 // A drag that can't move the map needs no room either.
@@ -20,6 +24,20 @@ void GiveWayToMap::OnScrollBegin() {
 
 void GiveWayToMap::OnMapClick(SceneObject*, bool clicksAllowed) {
     if (clicksAllowed) CloseWindow();
+}
+
+// While another window is open beside it, like the guide's, the celebration would wait all the same.
+Routine GiveWayToMap::CloseOnceUntouched() {
+    constexpr float rest = 1;
+    const auto* own = GetComponent<WindowBase>();
+    auto standsInWay = [&](const WindowBase* window) {
+        return window && window != own && !window->Has(WindowSettings::Secondary);
+    };
+    for (float rested = 0; rested < rest; rested += Clock::Delta()) {
+        co_await NextFrame();
+        if (Input::PointerHeld() || std::ranges::any_of(WindowBase::Opened(), standsInWay)) rested = 0;
+    }
+    CloseWindow();
 }
 
 void GiveWayToMap::CloseWindow() {

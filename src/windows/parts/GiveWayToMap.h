@@ -2,9 +2,11 @@
 
 #include "engine/scene/Component.h"
 
+class Player;
+
 // Beside a window that leaves the world touchable, and so has no background to take a tap: it closes that window when
 // the player taps or scrolls the map, or picks something up. A secondary window is left to the one that it stands
-// beside.
+// beside. The window of a thing on the map gives way to a new level's celebration too, once the player rests.
 class GiveWayToMap : public Component {
     OBJECT(GiveWayToMap, Component)
 public:
@@ -13,5 +15,9 @@ public:
 private:
     void OnScrollBegin();
     void OnMapClick(SceneObject* tapped, bool clicksAllowed);
+    void OnLevelUp(Player&, int) { if (IsActiveAndEnabled()) StartRoutine(celebration, CloseOnceUntouched()); }
+    Routine CloseOnceUntouched();
     void CloseWindow();
+
+    RoutineHandle celebration;
 };
