@@ -1,7 +1,9 @@
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "engine/draw/Camera.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
+#include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "play/PlayTest.h"
@@ -33,6 +35,38 @@ TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
     Play("drag Produce/wheat field:4\nwait 1.5");
     EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
     EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+TEST_F(ViewOfTargets, TheTimeThatFeedingTakesIsToldBesideTheYard) {
+    Launch(4);
+    for (int turn = 0; turn < 2; ++turn) {
+        Play("turn\nwait 1.5\ngive cow_feed 1\ntap cow\nwait 1.5\ndrag FeedAnimal/milk cow\nwait 1.5");
+        const Rect told = Frame::Of(WidgetAt("Progress")).ScreenRect();
+        for (const EntityAnimal* cow : Yard("cow_pasture").Units())
+            EXPECT_FALSE(told.Contains(WorldTouches::ScreenPoint(cow->Position()))) << turn;
+        Play("back\nskip 900\nwait 1");
+        Gather(Yard("cow_pasture"));
+    }
+}
+
+TEST_F(ViewOfTargets, ABubbleBehindTheDisplayComesOutToWhereAFingerFindsIt) {
+    for (Vector2Int size : {Vector2Int(1600, 900), Vector2Int(900, 1600)}) {
+        SCOPED_TRACE(size.x);
+        Screen::SetSize(size);
+        Launch(3);
+        Play("look bakery\nwait 1");
+        const BubbleNode& anchor = *The("bakery").GetBubbleNode();
+        const Vector2 counter = Frame::Of(WidgetAt("money/coins")).ScreenRect().Center();
+        const Vector3 way = GameCamera::PointScreen2World(counter) - GameCamera::PointCamera();
+        WorldTouches::LookAt(GameCamera::PointFlattenHeight(anchor.GetObject().Position()) - way);
+        RunFor(1);
+        ASSERT_LT(glm::distance(WorldTouches::ScreenPoint(anchor.GetObject().Position()), counter), 5);
+
+        const double bread = Count("bread");
+        WorldTouches::Tap(anchor.GroupGetActive()->GetBubbles().at(0)->GetObject().ToWorld({0, 0.66f, 0}));
+        RunFor(1);
+        EXPECT_EQ(Count("bread"), bread + 1);
+    }
 }
 
 TEST_F(ViewOfTargets, TheMapRestsWhileOneFieldAfterTheOtherIsSown) {

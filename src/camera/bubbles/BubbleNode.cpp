@@ -1,5 +1,6 @@
 #include "camera/bubbles/BubbleNode.h"
 
+#include "camera/bubbles/BubbleClearance.h"
 #include "engine/object/Fields.h"
 
 FIELDS(BubbleNode)
@@ -33,6 +34,7 @@ BubbleGroup* BubbleNode::GroupAdd(const BubbleKey& key, int priority, bool recre
     group.key = key;
     group.priority = priority;
     group.OnRemove.Add<&BubbleNode::OnGroupRemoved>(this);
+    object.AddComponent<BubbleClearance>();
     groups.push_back(&group);
     UpdateVisibility();
     return &group;

@@ -1,6 +1,8 @@
 #include "ui_widgets/bubbles/BubbleBounded.h"
 
 #include "camera/GroundGeometry.h"
+#include "camera/bubbles/BubbleClearance.h"
+#include "camera/bubbles/BubbleGroup.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
@@ -31,6 +33,7 @@ BubbleBounded::Pose BubbleBounded::CurrentPose() const {
 
 void BubbleBounded::SetRotation(float degrees) {
     Base::SetRotation(degrees);
+    if (Owner()) BubbleClearance::Release(*Owner());
     // Its group calls this also while it waits at the edge, and what it did to itself there is no resting pose.
     Pose now = CurrentPose();
     if (now.position != lastShown.position) base.position = now.position;

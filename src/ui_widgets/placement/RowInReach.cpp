@@ -1,6 +1,7 @@
 #include "ui_widgets/placement/RowInReach.h"
 
 #include "camera/GroundGeometry.h"
+#include "camera/bubbles/BubbleClearance.h"
 #include "camera/bubbles/BubbleGroup.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
@@ -19,6 +20,7 @@ static constexpr float Far = std::numeric_limits<float>::max();
 void RowInReach::Init(IMapObject& object, Margins screenMargins) {
     newest = this;
     row = GetComponent<BubbleGroup>();
+    BubbleClearance::Release(*row);
     mapObject = &object;
     margins = screenMargins;
 }
