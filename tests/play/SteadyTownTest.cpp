@@ -22,5 +22,5 @@ TEST_F(SlowSteadyTown, MostOfItsFramesAllocateNothing) {
         }
     });
     EXPECT_GT(still, frames * 0.9) << culprits;
-    EXPECT_LT(all, 7'000u) << culprits;
+    EXPECT_LT(all, 4'000u) << culprits;
 }

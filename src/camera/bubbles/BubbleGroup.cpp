@@ -2,6 +2,7 @@
 
 #include "camera/bubbles/BubbleNode.h"
 #include "engine/object/Fields.h"
+#include "engine/scene/Pool.h"
 
 FIELDS(BubbleGroup)
 
@@ -64,7 +65,13 @@ RoutineHandle BubbleGroup::RemoveBubble(Bubble* bubble, float delay, bool update
 
 void BubbleGroup::FinishRemoval(Bubble& bubble) {
     if (!std::erase(bubbles, &bubble)) return;
-    Destroy(&bubble.GetObject());
+    if (Pool* pool = Pool::Of(bubble.GetObject())) {
+        bubble.owner = nullptr;
+        bubble.OnRemove();
+        pool->Despawn(&bubble.GetObject());
+    } else {
+        Destroy(&bubble.GetObject());
+    }
     if (bubble.leaving == Bubble::Leaving::CloseGap) UpdatePositionsDelayed();
     if (Count() == 0) DoRemove();
 }

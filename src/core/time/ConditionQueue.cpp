@@ -32,18 +32,16 @@ void ConditionQueue::Clear() {
     UnsubscribeUnused();
 }
 
-std::vector<Callback<>> ConditionQueue::TakeReady() {
-    std::vector<Callback<>> ready;
+void ConditionQueue::CallReady() {
     // Over a copy: a condition that is asked may queue or remove.
     auto walked = std::move(asked);
     walked = elements;
     for (const auto& element : walked)
         if ((!element->action || AllHold(element->conditions)) && std::erase(elements, element))
-            ready.push_back(element->action);
+            Delay::Call(element->action);
     walked.clear();
     asked = std::move(walked);
     UnsubscribeUnused();
-    return ready;
 }
 
 void ConditionQueue::UnsubscribeUnused() {

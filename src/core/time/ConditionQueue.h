@@ -20,8 +20,8 @@ public:
     bool Remove(const Delay::Owner& owner);
     bool Has(const Delay::Owner& owner) const;
     void Clear();
-    // Takes out the elements whose conditions hold, and those whose actions have fallen silent.
-    std::vector<Callback<>> TakeReady();
+    // Hands the actions whose conditions hold to Delay::Call, and drops those that have fallen silent.
+    void CallReady();
 
 private:
     void UnsubscribeUnused();

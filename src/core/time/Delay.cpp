@@ -91,7 +91,7 @@ void Delay::RequestCheck() {
 Routine Delay::Check() {
     co_await Seconds(checkDelay);
     waitingCheck = {};  // what changes during the walk needs a check of its own
-    for (Callback<>& action : queue->TakeReady()) Call(std::move(action));
+    queue->CallReady();
 }
 
 void Delay::Condition::CallConditionModified() {

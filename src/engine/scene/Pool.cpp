@@ -23,8 +23,8 @@ FIELDS(Pooled)
 static std::vector<Ref<Pool>> pools;
 
 template <class Function> static void TellSpawnables(SceneObject& object, Function tell) {
-    for (Component* component : object.GetComponentsBelow<Component>(true))
-        if (auto* spawnable = dynamic_cast<ISpawnable*>(component); spawnable && !component->IsDestroyed())
+    for (ISpawnable* spawnable : object.GetComponentsBelow<ISpawnable>(true))
+        if (auto* component = dynamic_cast<Component*>(spawnable); !component->IsDestroyed())
             Guarded(component, [&] { tell(*spawnable); });
 }
 

@@ -1,8 +1,9 @@
 #include "ui_widgets/bubbles/rules/CustomerBubbleCreator.h"
 
+#include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Pool.h"
 #include "entities/characters/EntityNPC.h"
 #include "state/items/ItemData.h"
 #include "state/player/Player.h"
@@ -20,6 +21,14 @@ static const ItemData* WantedBy(const SharedOrder& order) {
 static bool Shows(const BubbleGroup* group, const ItemData* wanted) {
     auto* bubble = group && wanted ? group->GetBubble<BubbleIcon>() : nullptr;
     return bubble && !bubble->IsHiding() && bubble->GetSprite() == wanted->icon;
+}
+
+// Somebody reminds of something all the time, so these bubbles are used again.
+static BubbleIcon* SpawnIcon(BubbleGroup& group) {
+    auto* original = Bubbles::GetPrefab<BubbleIcon>(BubbleType::Icon);
+    SceneObject* spawned =
+        original ? Pool::Get("bubbles").Spawn(original->GetObject(), {}, {}, &group.GetObject()).Get() : nullptr;
+    return spawned ? group.AddExisting(spawned->GetComponent<BubbleIcon>()) : nullptr;
 }
 
 void CustomerBubbleCreator::Init() {
@@ -45,7 +54,7 @@ BubbleGroup* CustomerBubbleCreator::MakeBubble(const SharedOrder& order, BubbleN
     const ItemData* wanted = WantedBy(order);
     if (!wanted || !anchor) return nullptr;
     BubbleGroup* group = anchor->GroupAdd(key);
-    ExBubbleIcon::Icon(group, wanted->icon);
+    if (BubbleIcon* bubble = SpawnIcon(*group)) bubble->Init(wanted->icon);
     return group;
 }
 
