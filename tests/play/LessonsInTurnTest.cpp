@@ -28,11 +28,9 @@ protected:
         TestLessons::arePlayed = true;
         Launch(level);
         AdMediation::Current = nullptr;
+        for (std::string_view key : due) Tutorials::PlayeCountSet(Lesson(key), 0);
         for (Tutorial* lesson : Tutorial::Existing())
-            if (std::ranges::count(due, lesson->SavegameKey)) {
-                Tutorials::PlayeCountSet(*lesson, 0);
-                lesson->TryBegin();
-            }
+            if (std::ranges::count(due, lesson->SavegameKey)) lesson->TryBegin();
     }
     static int Speaking() {
         return int(std::ranges::count_if(Tutorials::ActiveTutorials(), [](Tutorial* each) { return !each->IsWeak(); }));
@@ -147,6 +145,32 @@ TEST_F(LessonsInTurn, WhoeverLeavesWhileSheAsksIsAskedAgain) {
     }
 }
 
+TEST_F(LessonsInTurn, ATapOnHerFaceAnswersHerLineAndWhoTapsPastTheNeighbourIsAskedAgain) {
+    LaunchWithLessons(3, {"lesson_citizens"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked() && FindWidget("questGiver/panel"); }, 30));
+    for (const char* answer : {"questGiver/panel", "invitation/box"}) {
+        Play(Format("wait 1\ntap {0}\nwait 4", answer));
+        ASSERT_TRUE(FindWidget("Guide/line"));
+        EXPECT_EQ(TextOf("Guide/line"), Language::Get("lesson_citizens_tap"));
+        Play("look dairy\nwait 1\ntap dairy\nwait 1");
+        EXPECT_FALSE(FindWidget("Guide/line"));
+        EXPECT_TRUE(Player::Current()->Save()) << "She waits for him, and not the game";
+        Play("back\nwait 3");
+        EXPECT_TRUE(IsAsked());
+    }
+}
+
+TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
+    LaunchWithLessons(2, {"carter", "first_order"});
+    for (bool isFirst : {true, false}) {
+        Play("look board_driver\nwait 1\ntap board_driver\nwait 1");
+        EXPECT_EQ(FindWidget("Guide/line") != nullptr, isFirst);
+        if (isFirst) EXPECT_EQ(TextOf("Guide/line"), Language::Get("carter_hello"));
+        Play("back\nwait 1");
+        EXPECT_FALSE(FindWidget("Guide/line"));
+    }
+}
+
 TEST_F(LessonsInTurn, WhoeverPaysNoHeedToTheHintsIsAskedBeforeHeIsLed) {
     LaunchWithLessons(2, {});
     for (std::string_view key : {"first_loaf", "first_sale", "first_feed"}) {
@@ -234,13 +258,15 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
 }
 
 TEST_F(LessonsInTurn, WhoHasSownIsNotToldTo) {
-    LaunchWithLessons(2, {"first_order"});
+    LaunchWithLessons(2, {"carter", "first_order"});
     Harvest();
     Sow("wheat", All("field"));
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
     Play("wait 0.5\ntap invitation/box");
     ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
-    Play("wait 1\ntap order_board\nwait 1.5\ntap Board/send\nwait 1");
+    Play("wait 1\ntap order_board\nwait 1.5");
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_send")) << "and the carter need not say who he is";
+    Play("tap Board/send\nwait 1");
     EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
 }
 

@@ -1,6 +1,7 @@
 #include "app/NamedThings.h"
 #include "camera/ExShow.h"
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/walk/WalkObstacle.h"
@@ -71,6 +72,25 @@ TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
     GameCamera::Instance()->Zoom(0.9f, true);
     FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
     EXPECT_TRUE(tapBeside());
+}
+
+TEST_F(Townsfolk, WhoIsPointedAtStandsWithHisWishUntilThatIsOver) {
+    Launch(3);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    ASSERT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 30));
+    FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
+    const Vector3 place = citizen.Position();
+    for (int second = 0; second < 15; ++second) {
+        RunFor(1);
+        EXPECT_TRUE(citizen.GetBubbleNode()->GroupGetActive());
+    }
+    EXPECT_LT(glm::distance(citizen.Position(), place), 0.2f);
+    Play(Format("look {0}\nwait 1\ntap {0}\nwait 1", citizen.Name()));
+    EXPECT_TRUE(FindWidget("Customer/title"));
+    FloatingGUI::Hide(&citizen);
+    Tidy();
+    EXPECT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 5));
 }
 
 TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {

@@ -9,6 +9,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "town/units/TownUnit.h"
 #include "town/units/UnitAppearance.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -20,6 +21,12 @@ namespace {
 constexpr uint8_t CitizenClickPriority = 5;
 constexpr float JoySeconds = 5, ShortestStay = 9, LongestStay = 20;
 constexpr int TriesToMove = 3;
+
+float PauseAfter(const UnitAppearance& appearance, std::string_view idleState) {
+    const auto& states = appearance.IdleAnimationStates();
+    auto found = std::ranges::find(states, idleState, &UnitPath::AnimationState::Value);
+    return found == states.end() ? 0 : found->DurationOffset;
+}
 
 bool IsViewOf(const EntityBase* entity, const IMapObject* object) {
     return entity && object && entity->ViewGameObject() == &object->GetSceneObject();
@@ -60,6 +67,7 @@ void EntityCitizen::Init() {
     SetTemporary(true);
     map->IsClickableSet(this, true, CitizenClickPriority);
     Map::OnDragCellProgress.Add<&EntityCitizen::CancelMoving>(this);
+    FloatingGUI::OnPoint.Add<&EntityCitizen::OnPointedAt>(this);
     for (int id : generators) generatorKinds.push_back(TaskDatabase::Instance()[id]);
 }
 
@@ -120,6 +128,7 @@ void EntityCitizen::OnViewDisable() {
     // A view that stays behind would go on with it, after he is gone.
     pauseRoutine.Stop();
     retryRoutine.Stop();
+    reminding.Stop();
     ViewGameObject()->SetLayer(LayersManager::clickableLayer);
     Base::OnViewDisable();
 }
@@ -223,6 +232,8 @@ void EntityCitizen::StartMoving() {
 void EntityCitizen::StartMoving(EntityBase* destination) {
     if (!unit || isGoingAway || CurrentEntityState() == EntityState::IDLE) return;
     retryRoutine.Stop();
+    reminding.Stop();
+    if (IsPointedAt()) return StandStill();
     bool walks = false;
     for (int tries = 0; tries < TriesToMove && !walks && unit; ++tries) {
         if (destination && tries == 0) SetTarget(destination);
@@ -239,6 +250,33 @@ Routine EntityCitizen::RetryLater() {
     StartMoving(nullptr);
 }
 
+// Who is shown to the player waits for his finger, however long he reads.
+bool EntityCitizen::IsPointedAt() const {
+    const SceneObject* view = ViewGameObject();
+    return view && FloatingGUI::PointsAt(*view);
+}
+
+void EntityCitizen::OnPointedAt(const SceneObject& pointedAt) {
+    if (&pointedAt == ViewGameObject() && unit && unit->IsMoving() && !pauseRoutine) StandStill();
+}
+
+void EntityCitizen::StandStill() {
+    StopMoving();
+    StartRoutine(reminding, KeepReminding());
+    StartRoutine(retryRoutine, WalkOnAfterwards());
+}
+
+Routine EntityCitizen::WalkOnAfterwards() {
+    while (IsPointedAt()) co_await NextFrame();
+    StartMoving(target);
+}
+
+Routine EntityCitizen::KeepReminding() {
+    constexpr float beforeItGoes = 2.5f;
+    for (;; co_await Seconds(beforeItGoes))
+        if (Quest()) RemindOfQuest();
+}
+
 bool EntityCitizen::WalkToTarget() {
     if (!target) return unit->MoveAround(Position(), {2, 2}, false);
     if (const ComponentMapObjectData* entrance = EntranceOf(target)) {
@@ -252,6 +290,7 @@ bool EntityCitizen::WalkToTarget() {
 void EntityCitizen::StopMoving() {
     pauseRoutine.Stop();
     retryRoutine.Stop();
+    reminding.Stop();
     DisapplyOnStop();
     Base::StopMoving();
 }
@@ -325,10 +364,13 @@ void EntityCitizen::PlayJoy() {
 Routine EntityCitizen::Hello(std::string animName) {
     if (!unit) co_return;
     StopMoving();
+    StartRoutine(reminding, KeepReminding());
     if (UnitAppearance* appearance = unit ? unit->Appearance() : nullptr) {
         if (!animName.empty()) appearance->TriggerState(animName);
+        const float pause = PauseAfter(*appearance, animName);
         RoutineHandle playing = appearance->WaitForAnim(false);
         co_await playing;
+        co_await Seconds(pause);
     }
     pauseRoutine = {};
     StartMoving(nullptr);

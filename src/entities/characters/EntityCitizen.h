@@ -89,6 +89,15 @@ private:
     void ChooseTarget();
     bool WalkToTarget();
     Routine RetryLater();
+
+    bool IsPointedAt() const;
+    void OnPointedAt(const SceneObject& target);
+    // Until nothing points at him any more.
+    void StandStill();
+    Routine WalkOnAfterwards();
+    // While he stands, his bubble does too.
+    Routine KeepReminding();
+
     void StepThroughDoor(Unit& walker) const;
     void GoInside();
     Routine ExitBuildingTimer();
@@ -102,6 +111,6 @@ private:
 
     std::vector<Ref<TaskData>> generatorKinds;
     Ref<EntityBase> target, targetPrevious;
-    RoutineHandle pauseRoutine, moveOutTimer, retryRoutine;
+    RoutineHandle pauseRoutine, moveOutTimer, retryRoutine, reminding;
     bool isGoingAway = false;
 };

@@ -23,6 +23,7 @@ void UIInvitation::Show(const StringLocale& line) {
 }
 
 void UIInvitation::Hide() { panel->SetActive(false); }
+bool UIInvitation::IsShown() const { return panel->IsActive(); }
 
 void UIInvitation::Accept() {
     if (!justShown.IsOn()) OnAccepted();

@@ -21,6 +21,7 @@ public:
     // Again and again, while she is to be seen.
     void Show(const StringLocale& line);
     void Hide();
+    bool IsShown() const;
     void Accept();
 
     void OnWake() override;

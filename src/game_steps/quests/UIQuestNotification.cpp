@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
+#include "game_steps/dialogs/UIInvitation.h"
 #include "game_steps/quests/QuestsInterface.h"
 #include "game_steps/quests/UIActiveQuest.h"
 #include "quests/lines/QuestData.h"
@@ -52,6 +53,8 @@ void UIQuestNotification::PendQuest(QuestData* quest) {
 }
 
 void UIQuestNotification::OnPointerClick(PointerEvent&) {
+    // Whoever taps her while she speaks answers that. Her quest can wait.
+    if (UIInvitation* asking = UIInvitation::Instance(); asking && asking->IsShown()) return asking->Accept();
     const Ref<QuestData> offered = Quest;
     HideAll();
     QuestManager* quests = QuestManager::Current();

@@ -6,8 +6,8 @@ namespace Engine {
 class BoxCollider;
 }
 
-// Who walks is smaller than a finger, and gone when it comes down. While a pointer or a bubble draws the player's eye
-// to him, his box has room for one.
+// Who walks is smaller than a finger, and gone when it comes down. While a pointer, a bubble or a wish draws the
+// player to him, his box has room for one.
 class FingerRoom : public Component {
     OBJECT(FingerRoom, Component)
 public:
@@ -16,6 +16,8 @@ public:
 
 private:
     float Wanted() const;
+    bool HasBubble() const;
+    bool IsAsking() const;
 
     Ref<BoxCollider> box;
     Vector3 ownSize{};

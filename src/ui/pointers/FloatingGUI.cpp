@@ -62,6 +62,7 @@ void FloatingGUI::Register(Owner owner, FloatingElement& pointer) {
     anchor->Items.push_back(&pointer);
     SetActive(&pointer);
     pointer.Follow();
+    OnPoint(*pointer.Target());
 }
 
 void FloatingGUI::HandBegin(Owner owner, SceneObject* target, EaseType easing, Vector3 offset) {

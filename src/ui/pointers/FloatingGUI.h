@@ -46,6 +46,8 @@ public:
     static SceneObject* GetTarget(Owner owner);
     // Anybody's pointer does.
     static bool PointsAt(const SceneObject& target);
+    // With what a new pointer shows first.
+    static inline Event<const SceneObject&> OnPoint;
 
     // The arrows jump, for whoever has missed them.
     static void Beckon();
