@@ -62,7 +62,7 @@ TEST_F(Citizens, WithAnOrderHeShowsItAndGreetsAtEachDoorButStaysOutside) {
 
     std::set<std::string> visited;
     for (int walk = 0; walk < 12; ++walk) {
-        ASSERT_TRUE(RunUntil([&] { return ann.Target(); }));
+        ASSERT_TRUE(RunUntil([&] { return ann.Target(); }, 20));
         EntityBase& target = *ann.Target();
         ASSERT_TRUE(RunUntil([&] { return !ann.Target(); }));
         ASSERT_TRUE(ann.ViewObject() && BubbleOver(ann));

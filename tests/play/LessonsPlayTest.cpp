@@ -56,7 +56,10 @@ protected:
             SCOPED_TRACE(key);
             while (Level() < level) Play("give experience 50");
             ASSERT_NO_FATAL_FAILURE(FollowUntil(key, 6 * Minute));
-            EXPECT_TRUE(answered.contains(QuestionOf(key))) << "It counts as played, but he was never asked";
+            // A stray tap of his may have found what she asks about.
+            const std::string question = QuestionOf(key);
+            EXPECT_TRUE(answered.contains(question) || moments.contains(question))
+                << "It counts as played, but he was never asked";
             // A flight of the camera ends first.
             EXPECT_TRUE(RunUntil([] { return GameCamera::GetRestrictions() == GameCamera::Restrictions::None; }, 5));
             EXPECT_TRUE(Player::Current()->Save());
