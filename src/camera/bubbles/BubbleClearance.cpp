@@ -42,10 +42,13 @@ Vector2 BubbleClearance::WantedShift(const Camera& camera, float pixelsPerUnit) 
     const SceneObject& anchor = group->Owner()->GetObject();
     const std::optional<Rect> touched = TouchedPart(*group);
     if (!touched || !anchor.Parent()) return {};
-    const Vector2 home(camera.WorldToScreen(anchor.Position())), foot(camera.WorldToScreen(anchor.Parent()->Position()));
+    const Vector2 home(camera.WorldToScreen(anchor.Position()));
+    const Vector2 foot(camera.WorldToScreen(anchor.Parent()->Position()));
     const float scale = Bubbles::GetBubblesScale() * pixelsPerUnit;
     const Rect bubble = Rect::Between(home + touched->Min() * scale, home + touched->Max() * scale);
-    return BubbleObstacle::WayAround(bubble, glm::distance(home, foot) + bubble.height / 2);
+    // Its tip stays on the thing, which is about as wide as it is high.
+    const float height = glm::distance(home, foot);
+    return BubbleObstacle::WayAround(bubble, {height / 2, height + bubble.height / 2});
 }
 
 void BubbleClearance::OnLateFrame() {

@@ -20,9 +20,13 @@ const std::vector<Rect>& BubbleObstacle::Places() {
 }
 
 // Whatever is the nearest touches the edge of the screen or of an obstacle on either axis, or rests on it.
-Vector2 BubbleObstacle::WayAround(const Rect& bubble, float reach) {
+Vector2 BubbleObstacle::WayAround(const Rect& bubble, Vector2 reach) {
     const std::vector<Rect>& places = Places();
     const Vector2 size = bubble.Size(), farthest = Vector2(Screen::Size()) - size;
+    auto isWithinReach = [&](Vector2 way) { return glm::all(glm::lessThanEqual(glm::abs(way), reach)); };
+    // Most are out of sight.
+    if (!isWithinReach(glm::clamp(bubble.Min(), Vector2(0), farthest) - bubble.Min())) return {};
+
     const size_t choices = 3 + 2 * places.size();
     auto choice = [&](int axis, size_t index) {
         if (index == 0) return bubble.Min()[axis];
@@ -38,11 +42,12 @@ Vector2 BubbleObstacle::WayAround(const Rect& bubble, float reach) {
     if (isFree(bubble.Min())) return {};
 
     Vector2 best(0);
+    float shortest = INFINITY;
     for (size_t across = 0; across < choices; ++across) {
         for (size_t up = 0; up < choices; ++up) {
             const Vector2 corner(choice(0, across), choice(1, up)), way = corner - bubble.Min();
-            if (glm::length(way) >= reach || !isFree(corner)) continue;
-            reach = glm::length(way);
+            if (!isWithinReach(way) || glm::length(way) >= shortest || !isFree(corner)) continue;
+            shortest = glm::length(way);
             best = way;
         }
     }

@@ -8,8 +8,8 @@ class BubbleObstacle : public Component {
     OBJECT(BubbleObstacle, Component)
 public:
     // In pixels: the shortest way for a bubble to a place on the screen that is free of all of them. Nothing when that
-    // is farther than its reach.
-    static Vector2 WayAround(const Rect& bubble, float reach);
+    // is farther than its reach on either axis.
+    static Vector2 WayAround(const Rect& bubble, Vector2 reach);
 
     void OnEnable() override { shown.push_back(this); }
     void OnDisable() override { std::erase(shown, this); }

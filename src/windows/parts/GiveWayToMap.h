@@ -15,7 +15,9 @@ public:
 private:
     void OnScrollBegin();
     void OnMapClick(SceneObject* tapped, bool clicksAllowed);
-    void OnLevelUp(Player&, int) { if (IsActiveAndEnabled()) StartRoutine(celebration, CloseOnceUntouched()); }
+    void OnLevelUp(Player&, int) {
+        if (IsActiveAndEnabled()) StartRoutine(celebration, CloseOnceUntouched());
+    }
     Routine CloseOnceUntouched();
     void CloseWindow();
 

@@ -151,7 +151,8 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
 void RecipeSheet::MakeRoom() {
     if (dynamic_cast<const EntityFarm*>(window->Target())) return MakeRoomAround(*window->Target());
     const EntityBase* target = movesCamera ? window->Target() : nullptr;
-    if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard()) target = animal->Yard();
+    if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard())
+        target = animal->Yard();
     if (target) MakeRoomFor(*target);
 }
 
@@ -167,7 +168,8 @@ void RecipeSheet::MakeRoomAround(const EntityBase& field) const {
     if (!camera || !view) return;
 
     auto others = window->Targets();
-    std::ranges::sort(others, {}, [&](const EntityBase* other) { return glm::distance(other->Position(), field.Position()); });
+    std::ranges::sort(others, {},
+                      [&](const EntityBase* other) { return glm::distance(other->Position(), field.Position()); });
     Bounds patch = view->BoundingBox();
     for (const EntityBase* other : others) {
         const MapObject* otherView = other ? ViewOf(*other) : nullptr;
@@ -192,7 +194,8 @@ void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     const MapObject* view = ViewOf(target);
     if (view && IsClear(view->BoundingBox())) return;
     // In the middle of what is left between the two windows, if there may be another.
-    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target), Covered() - Vector2(0, CoveredAbove()));
+    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target),
+                       Covered() - Vector2(0, CoveredAbove()));
 }
 
 bool RecipeSheet::IsClear(const Bounds& box) const {
