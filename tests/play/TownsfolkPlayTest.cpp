@@ -57,11 +57,12 @@ using SlowTownsfolk = Townsfolk;
 
 }
 
-TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
+TEST_F(Townsfolk, ANearMissMeansWhoWishesForSomethingAndWhoIsPointedAt) {
     Launch(3);
     ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
     EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
     auto tapBeside = [&] {
+        citizen.StopMoving();
         RunFor(4);  // a bubble gives room as well
         const Vector2 middle = WorldTouches::ScreenPoint(citizen.Position() + Vector3(0, 0.55f, 0));
         const Ray ray =
@@ -69,6 +70,8 @@ TEST_F(Townsfolk, ANearMissMeansWhomThePlayerIsPointedAt) {
         const SceneObject* hit = Map::GetScreenPointObject(ray, 0);
         return hit && hit->IsChildOf(*citizen.ViewGameObject());
     };
+    GameCamera::Instance()->Zoom(0.7f, true);
+    EXPECT_TRUE(tapBeside());
     GameCamera::Instance()->Zoom(0.9f, true);
     FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
     EXPECT_TRUE(tapBeside());
