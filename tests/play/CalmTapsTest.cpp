@@ -41,10 +41,10 @@ TEST_F(CalmTaps, BesideTheOpenShopPanTheMap) {
     Play("tap MainDisplay/shop\nwait 1");
     ASSERT_TRUE(GUIManager::AnyWindowsOpened());
     Play("drag 900 400 1100 500 0.4\nwait 1");
-    EXPECT_FALSE(GUIManager::AnyWindowsOpened());
+    EXPECT_TRUE(GUIManager::AnyWindowsOpened()) << "he looks for room";
     EXPECT_GT(glm::distance(GameCamera::PointCamera(), before), 1);
 
-    Play("tap MainDisplay/shop\nwait 1\ntap MainDisplay/shop\nwait 1");
+    Play("tap MainDisplay/shop\nwait 1");
     EXPECT_FALSE(GUIManager::AnyWindowsOpened()) << "its button closes it again";
 
     GameCamera::Block(GameCamera::Restrictions::Move);

@@ -98,6 +98,25 @@ TEST_F(ScriptedPlay, AtLevelSixOnlyThePresentCanBeTappedAndItIsOpenedOnce) {
     EXPECT_EQ(Goods(), std::pair(before.first + 2, before.second + 150));
 }
 
+TEST_F(ScriptedPlay, TheOfferOfACoopOutlastsAWindowButNotTheCoopsPlacing) {
+    TestLessons::arePlayed = true;
+    Data("templates/tutorials/Lessons.json",
+         R"({ "use": "tutorials/FirstBuilding", "remove": ["previous", "free", "forget"],
+        "tutorial": { "SavegameKey": "coop", "level": 9 } })");
+    Launch(3);
+    auto isOffered = [] { return FindWidget("invitation/box") != nullptr; };
+    ASSERT_TRUE(RunUntil(isOffered, 10));
+    Play("tap bakery\nwait 1\ntap bakery\nwait 1");
+    EXPECT_FALSE(isOffered());
+    Play("back\nwait 0.6");
+    EXPECT_TRUE(isOffered());
+
+    Play("look @8,-13\ntap MainDisplay/shop\nwait 1\ndrag Shop/chicken_coop @8,-13\nwait 4");
+    ASSERT_TRUE(NamedThings::Entity("chicken_coop"));
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty());
+    EXPECT_FALSE(isOffered()) << "It is being built";
+}
+
 TEST_F(ScriptedPlay, AScriptPointsAtARecipeOfTheOpenSheetElseAtItsFirstTile) {
     Launch(5);
     auto point = [&](std::string_view product) -> std::string {

@@ -1,10 +1,16 @@
 #include "app/NamedThings.h"
+#include "camera/GameCamera.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorials.h"
+#include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/StartingLevel.h"
 #include "support/TestInterface.h"
+#include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/hints/ExItems.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -59,9 +65,51 @@ TEST_F(WaysToLook, AScriptBuysAndSowsByName) {
 
 TEST_F(WaysToLook, WhatFindsNothingEndsTheScriptWithItsLine) {
     Launch();
-    for (std::string_view line : {"tap castle_in_the_air", "tap field:7", "drag bakery Shop/close", "tap @29,-29",
-                                  "look @1", "give moonshine 1", "give wheat", "tap bakery 1", "jump", "turn 1", "wait nan",
-                                  "wait inf"})
+    for (std::string_view line :
+         {"tap castle_in_the_air", "tap field:7", "drag bakery Shop/close", "tap @29,-29", "look @1",
+          "give moonshine 1", "give wheat", "tap bakery 1", "jump", "turn 1", "wait nan", "wait inf"})
         EXPECT_THAT([&] { Play(Format("# first\n{0}", line)); }, ThrowsMessage<std::runtime_error>(HasSubstr("line 2")))
             << line;
+}
+
+TEST_F(WaysToLook, WhatIsMissingIsFirstTakenThenAwaitedThenBegunAndOnlyThenBought) {
+    Launch(4);
+    auto queuesOf = [](std::string_view kind) {
+        std::vector<ComponentJobQueueData*> queues;
+        for (EntityBase* entity : PlayerEntities::Current()->GetEntities(&Kind(kind))) {
+            queues.push_back(entity->GetData<ComponentJobQueueData>());
+            queues.back()->ClearJobs(), queues.back()->ClearDrop();
+        }
+        return queues;
+    };
+    for (const auto& [kind, good] : {std::pair("cow", "milk"), {"field", "corn"}, {"bakery", "bread"}}) {
+        SCOPED_TRACE(good);
+        const ItemData* item = ItemDatabase::Instance()[good];
+        const auto queues = queuesOf(kind);
+        auto whereFrom = [&]() -> ComponentJobQueueData* {
+            ExItems::ShowProducerDefault(item);
+            RunFor(1.5);
+            const SceneObject* shown = FloatingGUI::GetTarget(GameCamera::Instance());
+            for (ComponentJobQueueData* queue : queues)
+                if (shown && queue->Entity()->ViewGameObject() == shown) return queue;
+            return nullptr;
+        };
+        EXPECT_TRUE(whereFrom());
+        queues.back()->AddJob(item);
+        EXPECT_EQ(whereFrom(), queues.back());
+        queues.back()->DoCurrentJob();
+        for (ComponentJobQueueData* queue : queues)
+            if (queue != queues.back()) queue->AddJob(item);
+        EXPECT_EQ(whereFrom(), queues.back());
+        EXPECT_FALSE(FindWidget("Shop/close"));
+    }
+    for (const bool isRipe : {true, false}) {
+        for (ComponentJobQueueData* field : queuesOf("field")) {
+            field->AddJob(ItemDatabase::Instance()["wheat"]);
+            if (isRipe) field->DoCurrentJob();
+        }
+        ExItems::ShowProducerDefault(ItemDatabase::Instance()["corn"]);
+        RunFor(1);
+        EXPECT_EQ(FindWidget("Shop/close") != nullptr, !isRipe) << "Ripe fields can be emptied for it";
+    }
 }

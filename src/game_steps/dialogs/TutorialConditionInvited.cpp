@@ -26,10 +26,12 @@ void TutorialConditionInvited::Begin() {
 
 void TutorialConditionInvited::StageUpdate() {
     // Several windows may have waited for the same calm, and she doesn't come up under a finger.
-    constexpr float moment = 1, untilHeWonders = 16;
+    // Once he has seen her, she is back as soon as what came between is over: whoever plays fast rests no longer.
+    constexpr float untilHeWonders = 16, momentAgain = 0.3f;
+    const float moment = hasAsked ? momentAgain : 1;
     const bool isTouching = Input::PointerHeld(), isCalm = IsCalm();
     hasTouched |= isTouching;
-    const bool isGaining = AttractedParticles::TotalParticles() > 0;
+    const bool isGaining = !hasAsked && AttractedParticles::TotalParticles() > 0;
     calmSeconds = isCalm && !isTouching && !isGaining ? calmSeconds + Clock::Delta() : 0;
     if (!isCalm) return End();
     if (calmSeconds < moment) return;

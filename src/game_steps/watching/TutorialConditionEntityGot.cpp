@@ -4,7 +4,7 @@
 #include "entities/construction/EntityBuilder.h"
 #include "state/entities/PlayerEntities.h"
 
-FIELDS(TutorialConditionEntityGot, Entity, Count, IncludeNotComplete)
+FIELDS(TutorialConditionEntityGot, Entity, Count, IncludeNotComplete, IncludePlaced)
 CONSTANTS(TutorialConditionEntityGot, Name)
 
 void TutorialConditionEntityGot::Begin() {
@@ -15,6 +15,7 @@ void TutorialConditionEntityGot::Begin() {
         return Complete();
     Listen<&Self::OnEntityCreate>(EntityBase::OnEntityCreate);
     Listen<&Self::OnBuilt>(EntityBuilder::OnGlobalBuilt);
+    if (IncludePlaced) Listen<&Self::OnPlaced>(EntityBuilder::OnGlobalConfirm);
 }
 
 // A quest's steps also hear of the farms that the player visits.
@@ -28,4 +29,8 @@ void TutorialConditionEntityGot::OnEntityCreate(EntityBase& entity) {
 
 void TutorialConditionEntityGot::OnBuilt(EntityBase& entity, bool built) {
     if (built && IsAwaited(entity)) Complete();
+}
+
+void TutorialConditionEntityGot::OnPlaced(EntityBuilder& site, bool confirmed) {
+    if (confirmed && site.Entity() == Entity && Player::IsCurrent(site.GetPlayer())) Complete();
 }

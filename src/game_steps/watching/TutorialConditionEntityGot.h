@@ -3,6 +3,7 @@
 #include "quests/steps/TutorialStage.h"
 
 class EntityBase;
+class EntityBuilder;
 class EntityData;
 
 // Waits until the player has so many entities of a kind. Once it waits, the next one is enough.
@@ -14,6 +15,7 @@ public:
     Ref<EntityData> Entity;
     int Count = 1;
     bool IncludeNotComplete = false;  // whether construction sites count that are there already
+    bool IncludePlaced = false;       // whether one is enough that is placed while it waits
 
 protected:
     void Begin() override;
@@ -22,4 +24,5 @@ private:
     bool IsAwaited(const EntityBase& entity) const;
     void OnEntityCreate(EntityBase& entity);
     void OnBuilt(EntityBase& entity, bool built);
+    void OnPlaced(EntityBuilder& site, bool confirmed);
 };

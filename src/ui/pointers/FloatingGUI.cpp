@@ -91,11 +91,16 @@ void FloatingGUI::ArrowShow(Owner owner, SceneObject* target, Vector3 offset, fl
     if (!arrow) return;
     arrow->Show();
     arrow->Set(target, offset);
-    arrow->Aim(rotation, offset == AxisUp || offset == -AxisUp);
+    const bool isLow =
+        arrow->Space() == CoordSpace::WorldSpace && offset == AxisUp * offset.y && offset.y > 0 && offset.y < 1;
+    arrow->Aim(rotation, isLow || offset == AxisUp || offset == -AxisUp);
     Register(owner, *arrow);
 }
 
 void FloatingGUI::ArrowShow(Owner owner, const IObjectGetter* entity, Vector3 offset, float rotation) {
+    // What is as flat as a field ends below that: the arrow would stand on its neighbour.
+    auto* sized = dynamic_cast<const ISizeDefine*>(entity);
+    if (sized && offset == AxisUp) offset.y = std::min(offset.y, sized->Size().y);
     ArrowShow(owner, ObjectOf(entity), GrownBy(entity, offset), rotation);
 }
 

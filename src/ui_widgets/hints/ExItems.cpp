@@ -7,34 +7,50 @@
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ExShop.h"
+#include "entities/construction/EntityBuilder.h"
+#include "state/entities/IUnlockable.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
+#include "state/player/Player.h"
 #include "tourists/clickers/ClickerManager.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 
 static constexpr float messageSeconds = 2;
 
-// What is ready is nearer to him than what he could begin, and that than what he has to wait for.
-static int ReadinessOf(const EntityBase& producer, int itemId) {
+namespace {
+
+enum class Way { None, Empty, Start, Wait, Take };
+
+Way WayTo(const ItemData& item, const EntityBase& producer) {
+    // One that is still being built, or put right, has the queue of its building works.
+    const auto* repairable = dynamic_cast<const IUnlockable*>(&producer);
+    if (dynamic_cast<const EntityBuilder*>(&producer) || (repairable && !repairable->IsRepaired())) return Way::None;
     const auto* queue = producer.GetData<ComponentJobQueueData>();
-    if (!queue) return 0;
-    if (std::ranges::any_of(queue->GetDrop(), [&](const EntityDrop* drop) { return drop->ID() == itemId; })) return 2;
-    return queue->GotJob() || queue->GotDrop() ? 0 : 1;
+    if (!queue) return Way::None;
+    auto isIt = [&](const EntityProduction* product) { return product->ID() == item.id; };
+    if (std::ranges::any_of(queue->GetDrop(), isIt)) return Way::Take;
+    if (std::ranges::any_of(queue->GetJobs(), isIt, &Owned<EntityJob>::Get)) return Way::Wait;
+    const ItemCraftData* recipe = queue->GetRecipe(&item);
+    if (!recipe || recipe->Level > Player::Current()->Level() || queue->IsFull()) return Way::None;
+    // Fields, plants and animals take nothing more until they are gathered from; a factory does.
+    return queue->queueSlotsMax == 0 && queue->GotDrop() ? Way::Empty : Way::Start;
 }
 
-static InputRestrictions::Getters ReadiestOf(const ComponentJobQueue::ProducerInfo& kinds, int itemId) {
-    InputRestrictions::Getters best;
-    int bestReadiness = 0;
+// Those of the shortest way that there is, and which it is.
+std::pair<Way, InputRestrictions::Getters> NearestWay(const ItemData& item,
+                                                      const ComponentJobQueue::ProducerInfo& kinds) {
+    std::pair<Way, InputRestrictions::Getters> best{Way::None, {}};
     if (const PlayerEntities* entities = PlayerEntities::Current())
         for (const EntityData* kind : kinds)
             for (EntityBase* entity : entities->GetEntities(kind)) {
-                const int readiness = ReadinessOf(*entity, itemId);
-                if (readiness > bestReadiness) best.clear();
-                bestReadiness = std::max(bestReadiness, readiness);
-                if (readiness == bestReadiness) best.push_back(entity);
+                const Way way = WayTo(item, *entity);
+                if (way > best.first) best = {way, {}};
+                if (way == best.first) best.second.push_back(entity);
             }
     return best;
+}
+
 }
 
 // False when no group of them has anything to show or to say.
@@ -52,10 +68,12 @@ static bool ShowCollectables(const ItemData& kind) {
 void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     if (!kind) return;
     const auto& producers = ComponentJobQueue::Instance().GetProducers(kind->id);
-    for (EntityData* producer : producers)
-        if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
+    const auto& [way, owned] = NearestWay(*kind, producers);
+    if (way == Way::None)
+        for (EntityData* producer : producers)
+            if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
 
-    if (const auto owned = ReadiestOf(producers, kind->id); !owned.empty()) ExShow::ShowObject(nullptr, owned);
+    if (!owned.empty()) ExShow::ShowObject(nullptr, owned);
     else if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
 }
 

@@ -8,7 +8,7 @@
 #include "ui/windows/EntityWindowBase.h"
 #include "world/map/Map.h"
 
-FIELDS(GiveWayToMap)
+FIELDS(GiveWayToMap, staysWhileScrolling)
 
 void GiveWayToMap::OnWake() {
     GameCamera::OnScrollBegin.Add<&GiveWayToMap::OnScrollBegin>(this);
@@ -19,7 +19,7 @@ void GiveWayToMap::OnWake() {
 
 // A drag that can't move the map needs no room either.
 void GiveWayToMap::OnScrollBegin() {
-    if (!GameCamera::IsRestricted(GameCamera::Restrictions::Move)) CloseWindow();
+    if (!staysWhileScrolling && !GameCamera::IsRestricted(GameCamera::Restrictions::Move)) CloseWindow();
 }
 
 void GiveWayToMap::OnMapClick(SceneObject*, bool clicksAllowed) {

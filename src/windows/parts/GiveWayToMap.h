@@ -6,7 +6,8 @@ class Player;
 
 // Beside a window that leaves the world touchable, and so has no background to take a tap: it closes that window when
 // the player taps or scrolls the map, or picks something up. A secondary window is left to the one that it stands
-// beside. The window of a thing on the map gives way to a new level's celebration too, once the player rests.
+// beside, and the shop, for whose things he looks for room, stays while he scrolls. The window of a thing on the map
+// gives way to a new level's celebration too, once the player rests.
 class GiveWayToMap : public Component {
     OBJECT(GiveWayToMap, Component)
 public:
@@ -21,5 +22,6 @@ private:
     Routine CloseOnceUntouched();
     void CloseWindow();
 
+    bool staysWhileScrolling = false;
     RoutineHandle celebration;
 };

@@ -107,6 +107,15 @@ Routine MapDragging::ObjectDragRoutine() {
     Release();
 }
 
+void MapDragging::CarryTo(Vector3 point) {
+    IMapObject* object = DraggedObject();
+    if (!object || dragRoutine.IsRunning()) return;
+    const Vector3 snapped = SnapToNavGrid(point, object->GetSize(false), object->IsFlipped());
+    if (SamePosition(snapped, object->GetSceneObject().Position())) return;
+    object->GetSceneObject().SetPosition(FieldRows::Join(*object, snapped));
+    DragProcess();
+}
+
 void MapDragging::DragProcess() {
     IMapObject* object = DraggedObject();
     if (!object) return;

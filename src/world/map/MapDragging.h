@@ -51,6 +51,8 @@ public:
     // over, as it always is after a forced call.
     bool DragAccept(bool forced) final;
     bool DragCancel(bool forced);
+    // Moves the object that waits for the confirm bar, as a finger would.
+    void CarryTo(Vector3 point);
 
 protected:
     void OnFrame() override { CancelDragOfLostObject(); }
