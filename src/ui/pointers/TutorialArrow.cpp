@@ -29,7 +29,7 @@ void TutorialArrow::OnUpdate(const TargetElement& left, const TargetElement& rig
     const bool isCovered = isInWorld && background && HasAny(background->GetMode(), Mode::Solid | Mode::Vignette);
     Picture().SetActive(!isCovered);
     const bool isAbove = left.Offset.x == 0 && left.Offset.z == 0 && left.Offset.y > 0;
-    if (isInWorld && isUpright && isAbove) RiseAbove(*left.Target);
+    if (isInWorld && isUpright && isAbove) RiseAbove(*left.Target, left.Offset.y < 1);
 }
 
 // From the anchor, in the world.
@@ -45,10 +45,12 @@ static float HeightOf(const BubbleGroup& bubbles) {
     return height * Bubbles::GetBubblesScale();
 }
 
-void TutorialArrow::RiseAbove(const SceneObject& thing) {
-    const SceneObject* anchor = thing.Name() == Bubbles::BubbleNodeName ? &thing : thing.FindChild(Bubbles::BubbleNodeName);
+void TutorialArrow::RiseAbove(const SceneObject& thing, bool isFlat) {
+    const SceneObject* anchor =
+        thing.Name() == Bubbles::BubbleNodeName ? &thing : thing.FindChild(Bubbles::BubbleNodeName);
     const auto* bubbles = anchor ? anchor->GetComponent<BubbleNode>() : nullptr;
-    if (!bubbles) return;
+    // Flat things have no sign, and their bubbles hang high over them.
+    if (!bubbles || (isFlat && !bubbles->GroupGetActive())) return;
     const float height = bubbles->GroupGetActive() ? HeightOf(*bubbles->GroupGetActive()) : 0;
     const float least = GetPosition(anchor->Position(), AxisUp * height, CanvasFrame(), CoordSpace::WorldSpace).y;
     Vector3 place = GetObject().LocalPosition();

@@ -24,7 +24,7 @@ private:
     SceneObject& Picture() const { return *GetObject().Children().at(0); }
     void SetupTweener();
     void Bob(float value);
-    void RiseAbove(const SceneObject& thing);
+    void RiseAbove(const SceneObject& thing, bool isFlat);
 
     Curve tweenerCurve;  // without keys it changes nothing
     Vector3 fromScale{0.9f, 1.1f, 1}, toScale{1.1f, 0.9f, 1};
