@@ -40,7 +40,8 @@ bool CameraPicture::Update(const Camera& camera) {
         std::exchange(view, {camera.Projection() * camera.View(), camera.PixelSize(), SortingGroup::OrderVersion()});
     Look(camera);
     if (view == before && seen == drawn) return false;
-    drawn = seen;
+    std::swap(drawn, seen);
+    seen.reserve(drawn.capacity());
     Build(camera);
     return true;
 }
