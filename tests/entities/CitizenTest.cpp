@@ -6,6 +6,7 @@
 #include "engine/scene/Pool.h"
 #include "support/TownsfolkTest.h"
 #include "town/units/UnitAppearance.h"
+#include "ui/pointers/FloatingGUI.h"
 
 using testing::ElementsAre;
 
@@ -117,6 +118,17 @@ TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) 
     ASSERT_TRUE(MapOf(ann).GetMapObject());
     EXPECT_TRUE(ViewOf(ann).Collider()->IsEnabled());
     EXPECT_EQ(ann.ViewGameObject()->GetLayer(), Layer::Clicker);
+}
+
+TEST_F(Citizens, WhoIsShownToThePlayerComesOutByTheDoorAndAsksForSomething) {
+    Create("hut", {0, 0, 0});
+    EntityCitizen& ann = IdleAnn({-3, 0, 0});
+    ASSERT_TRUE(GoesInside(ann));
+    ASSERT_TRUE(ann.ViewObjectCreate());
+    EXPECT_LT(Distance(ann, {-1.5, 0, 0}), 0.1);
+    EXPECT_FALSE(ann.Quest());
+    FloatingGUI::OnPoint(*ann.ViewGameObject());
+    EXPECT_TRUE(ann.IsWaitingForQuest());
 }
 
 TEST_F(Citizens, ADoorThatIsBuiltOverLeadsHimThroughNoNeighbour) {

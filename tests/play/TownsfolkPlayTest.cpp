@@ -17,6 +17,7 @@
 #include "support/WorldTouches.h"
 #include "town/life/WalkableUnit.h"
 #include "town/units/TownUnit.h"
+#include "town/units/UnitAppearance.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
@@ -94,6 +95,17 @@ TEST_F(Townsfolk, WhoIsPointedAtStandsWithHisWishUntilThatIsOver) {
     FloatingGUI::Hide(&citizen);
     Tidy();
     EXPECT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 5));
+}
+
+TEST_F(Townsfolk, HoweverANeighbourGreetsAtADoorThereIsTimeToReadHisWish) {
+    Launch(3);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    for (const auto& greeting : UnitAppearance::States(citizen.GetUnit()->Appearance()->IdleAnimationStates())) {
+        citizen.PlayHello(greeting.AnimationName.Text());
+        RunFor(8);
+        EXPECT_FALSE(citizen.GetUnit()->IsMoving()) << greeting.AnimationName.Text();
+    }
 }
 
 TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {

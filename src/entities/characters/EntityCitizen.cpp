@@ -103,6 +103,8 @@ void EntityCitizen::OnAfterStateChanged(EntityState, EntityState taken) {
 }
 
 SceneObject* EntityCitizen::ViewObjectInstantiate(EntityData& kind) {
+    // Whoever wants to see him: he comes out by the door.
+    if (moveOutTimer) SetViewObjectPosition(WayOut());
     SceneObject* object = Base::ViewObjectInstantiate(kind);
     ApplyOnStop();
     return object;
@@ -256,8 +258,11 @@ bool EntityCitizen::IsPointedAt() const {
     return view && FloatingGUI::PointsAt(*view);
 }
 
+// Who wishes for nothing would let the player's tap pass, and go inside.
 void EntityCitizen::OnPointedAt(const SceneObject& pointedAt) {
-    if (&pointedAt == ViewGameObject() && unit && unit->IsMoving() && !pauseRoutine) StandStill();
+    if (&pointedAt != ViewGameObject()) return;
+    TakeQuest();
+    if (unit && unit->IsMoving() && !pauseRoutine) StandStill();
 }
 
 void EntityCitizen::StandStill() {
@@ -342,10 +347,13 @@ void EntityCitizen::GoInside() {
 Routine EntityCitizen::ExitBuildingTimer() {
     co_await Seconds(Random::Range(ShortestStay, LongestStay));
     while (!Controller()->IsShown()) co_await Seconds(1);
-    if (!target || IsViewOf(target, Map::DraggedObject())) ViewObjectCreate();
-    else if (const ComponentMapObjectData* entrance = EntranceOf(target))
-        ViewObjectCreate(entrance->PreEntrancePosition());
-    else ViewObjectCreate(target->ViewObjectPosition());
+    ViewObjectCreate();
+}
+
+Vector3 EntityCitizen::WayOut() const {
+    if (!target || IsViewOf(target, Map::DraggedObject())) return ViewObjectPosition();
+    const ComponentMapObjectData* entrance = EntranceOf(target);
+    return entrance ? entrance->PreEntrancePosition() : target->ViewObjectPosition();
 }
 
 // Both routines get their handle only at their first wait, or their own StopMoving would end them.

@@ -101,6 +101,7 @@ private:
     void StepThroughDoor(Unit& walker) const;
     void GoInside();
     Routine ExitBuildingTimer();
+    Vector3 WayOut() const;
 
     static inline int64_t nextTimer = 0;  // on the game clock; 0 while no order is due
     static inline RoutineHandle timer;
