@@ -3,6 +3,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
 #include "engine/system/Clock.h"
+#include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "game_economy/customers/EntityCustomer.h"
@@ -18,6 +19,7 @@
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "windows/shop/ShopWindow.h"
 
 namespace {
@@ -37,6 +39,11 @@ protected:
     }
     static Tutorial& Lesson(std::string_view key) {
         return **std::ranges::find(Tutorial::Existing(), key, &Tutorial::SavegameKey);
+    }
+    static Tutorial& Begin(std::string_view key) {
+        Tutorials::PlayeCountSet(Lesson(key), 0);
+        Lesson(key).TryBegin();
+        return Lesson(key);
     }
     static bool IsAsked() { return FindWidget("invitation/box"); }
     static bool IsLed() { return GameCamera::GetRestrictions() != GameCamera::Restrictions::None; }
@@ -74,6 +81,15 @@ TEST_F(LessonsInTurn, WhoHasSentAnOrderBeforeItsLessonIsOnlyPraised) {
     EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_found"));
     EXPECT_FALSE(IsLed());
     EXPECT_EQ(Count("wheat"), wheat);
+}
+
+TEST_F(LessonsInTurn, WhoHasSentTheHarbourItsWheatLongBeforeIsNotAskedForIt) {
+    LaunchWithLessons(2, {});
+    Play("look order_board\ntap order_board\nwait 1\ntap Board/send\nwait 1");
+    Tidy();
+    const Tutorial& lesson = Begin("first_order");
+    EXPECT_FALSE(RunUntil([] { return IsAsked() || FindWidget("Guide/line"); }, 30));
+    EXPECT_EQ(Tutorials::PlayCount(&lesson), 1);
 }
 
 TEST_F(LessonsInTurn, WhoHasOnlyServedTownsfolkIsNotPraisedForAnOrderOfTheBoard) {
@@ -160,6 +176,23 @@ TEST_F(LessonsInTurn, ATapOnHerFaceAnswersHerLineAndWhoTapsPastTheNeighbourIsAsk
     }
 }
 
+TEST_F(LessonsInTurn, WhoHasServedBothNeighboursIsStillShownOneWhoWishesForSomething) {
+    LaunchWithLessons(3, {});
+    auto neighbours = [] { return PlayerEntities::Current()->GetEntities<EntityCitizen>().ToVector(); };
+    ASSERT_TRUE(RunUntil([&] { return neighbours().size() == 2; }, 120));
+    while (!EntityCitizen::CurrentCustomers.empty()) EntityCitizen::CurrentCustomers.front()->TryRejectQuest();
+    Begin("lesson_citizens");
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
+    Play("wait 12\ntap invitation/box\nwait 4");
+    const auto all = neighbours();
+    auto shown = std::ranges::find_if(all, [](const EntityCitizen* each) {
+        return each->ViewGameObject() && FloatingGUI::PointsAt(*each->ViewGameObject());
+    });
+    ASSERT_NE(shown, all.end());
+    Play(Format("tap {0}\nwait 1", (*shown)->Name()));
+    EXPECT_TRUE(FindWidget("Customer/title"));
+}
+
 TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
     LaunchWithLessons(2, {"carter", "first_order"});
     for (bool isFirst : {true, false}) {
@@ -175,9 +208,7 @@ TEST_F(LessonsInTurn, WhoeverPaysNoHeedToTheHintsIsAskedBeforeHeIsLed) {
     LaunchWithLessons(2, {});
     for (std::string_view key : {"first_loaf", "first_sale", "first_feed"}) {
         SCOPED_TRACE(key);
-        Tutorial& lesson = Lesson(key);
-        Tutorials::PlayeCountSet(lesson, 0);
-        lesson.TryBegin();
+        Tutorial& lesson = Begin(key);
         RunUntil([] { return IsAsked() || FindWidget("Guide/line"); }, 100);
         EXPECT_TRUE(IsAsked());
         lesson.Stop();
@@ -205,9 +236,7 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     LaunchWithLessons(8, {});
     for (const auto& [key, pointedAt] : {std::pair("lesson_mine", "mine"), {"lesson_puppy", "MainDisplay/shop"}}) {
         SCOPED_TRACE(key);
-        Tutorial& lesson = Lesson(key);
-        Tutorials::PlayeCountSet(lesson, 0);
-        lesson.TryBegin();
+        Begin(key);
         ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
         Play("wait 0.5\ntap invitation/box\nwait 1");
         Play(Format("tap {0}\nwait 1.5", pointedAt));
@@ -218,6 +247,17 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     }
     const auto& rows = ShopWindow::Instance()->AllItems();
     EXPECT_TRUE(std::ranges::count(rows, &Kind("puppy"), &ShopItem::Entity));
+}
+
+TEST_F(LessonsInTurn, ASnowmanWhoLeadsOnInPlaceOfOpeningAWindowEndsHisLessonToo) {
+    LaunchWithLessons(14, {"lesson_snowman"});
+    NamedThings::Entity("snowman")->StateChange(EntityState::UPGRADE);
+    NamedThings::Entity("customer_santa")->ViewObjectDestroy();
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 90));
+    Play("wait 0.5\ntap invitation/box\nwait 2");
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("lesson_snowman_tap"));
+    Play("tap snowman\nwait 1");
+    EXPECT_EQ(Speaking(), 0);
 }
 
 TEST_F(LessonsInTurn, NoneBeginsUnderAFingerThatGoesOn) {
