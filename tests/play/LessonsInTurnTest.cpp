@@ -193,6 +193,24 @@ TEST_F(LessonsInTurn, WhoHasServedBothNeighboursIsStillShownOneWhoWishesForSomet
     EXPECT_TRUE(FindWidget("Customer/title"));
 }
 
+TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
+    LaunchWithLessons(8, {});
+    for (std::string_view key : {"lesson_mine", "lesson_puppy"}) {
+        SCOPED_TRACE(key);
+        Tutorial& lesson = Lesson(key);
+        Tutorials::PlayeCountSet(lesson, 0);
+        lesson.TryBegin();
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
+        Play("wait 0.5\ntap invitation/box\nwait 4");
+        ASSERT_TRUE(FindWidget("Guide/line"));
+        Play("tap MainDisplay/settings\nwait 1");
+        EXPECT_FALSE(FindWidget("Guide/line"));
+        Play("back\nwait 3");
+        EXPECT_TRUE(IsAsked());
+        lesson.Stop();
+    }
+}
+
 TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
     LaunchWithLessons(2, {"carter", "first_order"});
     for (bool isFirst : {true, false}) {

@@ -2,10 +2,11 @@
 
 #include "engine/object/Fields.h"
 
-FIELDS(TutorialActionGoTo, Target)
+FIELDS(TutorialActionGoTo, Target, MostJumps)
 CONSTANTS(TutorialActionGoTo, Name)
 
 void TutorialActionGoTo::Begin() {
+    if (MostJumps > 0 && ++jumps > MostJumps) return Complete();
     if (Target && Target->Owner()) Target->Owner()->StateChange(Target);
 }
 

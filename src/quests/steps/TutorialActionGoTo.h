@@ -9,6 +9,7 @@ public:
     static constexpr std::string_view Name = "Misc/GoTo";
 
     Ref<TutorialStage> Target;
+    int MostJumps = 0;  // in a run of the game, after which it lets the script go on; 0 is no limit
 
     std::string Autoname() const override;
 
@@ -16,5 +17,6 @@ protected:
     void Begin() override;
 
 private:
+    int jumps = 0;
     mutable bool isNaming = false;  // jumps may lead to each other
 };
