@@ -33,13 +33,17 @@ public:
         if (isTown) FullTown::Set();
         Scenes::Load(Startup::FirstScene);
         Startup::AfterFirstScene();
-        for (double last = Clock::RealNow(); !GameScript::HasBegun(); glFinish()) {
+        for (double last = Clock::RealNow(); !GameScript::HasBegun(); Show()) {
             const double now = Clock::RealNow();
             FrameLoop::Run(now - std::exchange(last, now), FrameLoop::Drawing::Yes);
         }
     }
 
     static void Frame(FrameLoop::Drawing drawing) { FrameLoop::Run(1.0 / 60, drawing); }
+
+    // As on a display, where the next frame begins when this one is shown. Otherwise a driver that draws in software
+    // heaps up frames, each in memory that the system has yet to give, and that would be measured.
+    static void Show() { glFinish(); }
 
 private:
     Disk::TemporaryFolder saves;
@@ -56,10 +60,14 @@ public:
             if (frame == 0) open();
             RunningGame::Frame(FrameLoop::Drawing::Yes);
             if (const double took = ThreadMilliseconds() - began; took > milliseconds) milliseconds = took, name = what;
+            RunningGame::Show();
         }
         GUIManager::CloseAllWindows(true);
         // Drawn too: in calm frames the game gets ready for the next window.
-        for (int frame = 0; frame < framesToHide; ++frame) RunningGame::Frame(FrameLoop::Drawing::Yes);
+        for (int frame = 0; frame < framesToHide; ++frame) {
+            RunningGame::Frame(FrameLoop::Drawing::Yes);
+            RunningGame::Show();
+        }
     }
 
     void ReportTo(benchmark::State& state) const {
@@ -89,7 +97,7 @@ static void FrameWithoutDrawing(benchmark::State& state, bool isTown) {
 
 static void FrameWithDrawing(benchmark::State& state, bool isTown) {
     RunningGame game(isTown);
-    for (auto _ : state) game.Frame(FrameLoop::Drawing::Yes), glFinish();
+    for (auto _ : state) game.Frame(FrameLoop::Drawing::Yes), game.Show();
     state.counters["draw calls"] = Drawing::LastFrame().drawCalls;
 }
 

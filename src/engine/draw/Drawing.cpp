@@ -58,6 +58,9 @@ public:
         std::erase_if(kept, [&](const auto& entry) {
             return std::ranges::find(cameras, entry.first, &Camera::Id) == cameras.end();
         });
+        // First all of them, so that new pictures come before anything is drawn: one that came to a texture in use would
+        // have to wait for the card.
+        for (const Camera* camera : cameras) Look(*camera);
         if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
         for (const Camera* camera : cameras) Paint(*camera);
         uint64_t pages = 0;
@@ -79,12 +82,15 @@ private:
         uint64_t pages = 0;  // of the sheet
     };
 
-    void Paint(const Camera& camera) {
+    void Look(const Camera& camera) {
         Kept& view = kept[camera.Id()];
-        if (view.picture.Update(camera)) {
-            Upload(view);
-            ++statistics.rebuiltCameras;
-        }
+        if (!view.picture.Update(camera)) return;
+        Upload(view);
+        ++statistics.rebuiltCameras;
+    }
+
+    void Paint(const Camera& camera) {
+        const Kept& view = kept[camera.Id()];
         if (camera.background) Clear(*camera.background);
         for (const Run& run : view.runs) Paint(view, run);
         ClipTo({});
