@@ -132,6 +132,11 @@ TEST_F(ViewOfTargets, WhatWaitsForAPlaceComesAlongWhereThePlayerScrolls) {
     Play("drag 400 200 1100 700 0.4\nwait 1\ndrag 400 200 1100 200 0.4\nwait 1");
     EXPECT_GT(glm::distance(place(), dropped), 4);
     EXPECT_TRUE(GameCamera::IsInSight(place(), Vector2(0.05f)));
+
+    Map::Instance()->CarryTo({8, 0, -13});
+    Map::Instance()->DragAccept(false);
+    EXPECT_FALSE(Map::IsDragging()) << "where it was brought, he may leave it";
+    EXPECT_EQ(PlayerEntities::Current()->CountOf(&Kind("chicken_coop")), 1);
 }
 
 TEST_F(ViewOfTargets, ACafeWithoutRoomWaitsUnderTheFingerUntilAGoalIsTapped) {

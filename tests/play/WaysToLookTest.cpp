@@ -1,6 +1,7 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorials.h"
@@ -72,8 +73,11 @@ TEST_F(WaysToLook, WhatFindsNothingEndsTheScriptWithItsLine) {
             << line;
 }
 
-TEST_F(WaysToLook, WhatIsMissingIsFirstTakenThenAwaitedThenBegunAndOnlyThenBought) {
+static void SellNothing(EntityData&, bool& canBuy, std::string&) { canBuy = false; }
+
+TEST_F(WaysToLook, WhatIsMissingIsBoughtElseTakenElseAwaitedElseBegun) {
     Launch(4);
+    ComponentShopData::OnCanBuy.Add<&SellNothing>();
     auto queuesOf = [](std::string_view kind) {
         std::vector<ComponentJobQueueData*> queues;
         for (EntityBase* entity : PlayerEntities::Current()->GetEntities(&Kind(kind))) {
@@ -103,13 +107,8 @@ TEST_F(WaysToLook, WhatIsMissingIsFirstTakenThenAwaitedThenBegunAndOnlyThenBough
         EXPECT_EQ(whereFrom(), queues.back());
         EXPECT_FALSE(FindWidget("Shop/close"));
     }
-    for (const bool isRipe : {true, false}) {
-        for (ComponentJobQueueData* field : queuesOf("field")) {
-            field->AddJob(ItemDatabase::Instance()["wheat"]);
-            if (isRipe) field->DoCurrentJob();
-        }
-        ExItems::ShowProducerDefault(ItemDatabase::Instance()["corn"]);
-        RunFor(1);
-        EXPECT_EQ(FindWidget("Shop/close") != nullptr, !isRipe) << "Ripe fields can be emptied for it";
-    }
+    ComponentShopData::OnCanBuy.Remove<&SellNothing>();
+    ExItems::ShowProducerDefault(ItemDatabase::Instance()["milk"]);
+    RunFor(1);
+    EXPECT_TRUE(FindWidget("Shop/close"));
 }

@@ -15,6 +15,7 @@ static constexpr float LongestSlip = 2.5f;
 SiteDragRules::SiteDragRules() {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
     Map::OnDragOutOfPlace.Add<&SiteDragRules::BringHome>(this);
+    Map::OnDragCellProgress.Add<&SiteDragRules::Follow>(this);
     Map::OnDragEnd.Add<&SiteDragRules::NoConfirm>(this);
     Map::OnDragConfirm.Add<&SiteDragRules::KeepPlace>(this);
     Map::OnConfirmUIRequested.Add<&SiteDragRules::TellRefusal>(this);
@@ -25,10 +26,9 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
     else if (Delay::CheckQueueValid()) isAllowed = true;
 }
 
-void SiteDragRules::NoConfirm(IMapObject& site, bool& showConfirm) {
-    showConfirm = false;
-    leftAt = site.GetSceneObject().Position();
-}
+void SiteDragRules::Follow(IMapObject& site, const NodeArea&, bool) { leftAt = site.GetSceneObject().Position(); }
+
+void SiteDragRules::NoConfirm(IMapObject&, bool& showConfirm) { showConfirm = false; }
 
 void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
     SceneObject& view = site.GetSceneObject();

@@ -3,6 +3,7 @@
 #include "engine/object/Object.h"
 
 class IMapObject;
+class NodeArea;
 
 // While it exists, the map drags as befits a building that is being bought: lifting the finger places it without a
 // question, there or a little beside, and an animal in its yard. Where it can't stand it stays in the drag, since it has
@@ -14,10 +15,11 @@ public:
 private:
     void TryCancel(bool& isAllowed, bool failedToAccept);
     void TellRefusal(bool isAsking);
+    void Follow(IMapObject& site, const NodeArea& nodes, bool isAllowed);
     void NoConfirm(IMapObject& site, bool& showConfirm);
     void KeepPlace(IMapObject& site, bool& isAllowed);
     void BringHome(IMapObject& site, bool& isFine);
     static std::optional<Vector3> PlaceInYard(IMapObject& site, Vector3 from);
 
-    Vector3 leftAt;  // by the finger
+    Vector3 leftAt;  // by the finger, or by the map that he scrolled
 };

@@ -98,10 +98,9 @@ void FloatingGUI::ArrowShow(Owner owner, SceneObject* target, Vector3 offset, fl
 }
 
 void FloatingGUI::ArrowShow(Owner owner, const IObjectGetter* entity, Vector3 offset, float rotation) {
-    // Over what is as flat as a field, the arrow would bob on its neighbour.
-    constexpr float onTheGround = 0.1f;
+    // Any higher over a field, the arrow would bob on its neighbour.
     auto* sized = dynamic_cast<const ISizeDefine*>(entity);
-    if (sized && offset == AxisUp && sized->Size().y < 1) offset.y = onTheGround;
+    if (sized && offset == AxisUp) offset.y = std::min(offset.y, sized->Size().y);
     ArrowShow(owner, ObjectOf(entity), GrownBy(entity, offset), rotation);
 }
 

@@ -25,11 +25,12 @@ void TutorialArrow::OnUpdate(const TargetElement& left, const TargetElement& rig
     Base::OnUpdate(left, right, mix);
     using Mode = WindowBackground::Mode;
     const WindowBackground* background = WindowBackground::Instance();
+    constexpr float flat = 0.5f;
     const bool isInWorld = left.Space == CoordSpace::WorldSpace;
     const bool isCovered = isInWorld && background && HasAny(background->GetMode(), Mode::Solid | Mode::Vignette);
     Picture().SetActive(!isCovered);
     const bool isAbove = left.Offset.x == 0 && left.Offset.z == 0 && left.Offset.y > 0;
-    if (isInWorld && isUpright && isAbove) RiseAbove(*left.Target, left.Offset.y < 1);
+    if (isInWorld && isUpright && isAbove) RiseAbove(*left.Target, left.Offset.y < flat);
 }
 
 // From the anchor, in the world.

@@ -26,6 +26,8 @@ Way WayTo(const ItemData& item, const EntityBase& producer) {
     // One that is still being built, or put right, has the queue of its building works.
     const auto* repairable = dynamic_cast<const IUnlockable*>(&producer);
     if (dynamic_cast<const EntityBuilder*>(&producer) || (repairable && !repairable->IsRepaired())) return Way::None;
+    // A dead plant.
+    if (producer.CurrentEntityState() == EntityState::BROKEN) return Way::None;
     const auto* queue = producer.GetData<ComponentJobQueueData>();
     if (!queue) return Way::None;
     auto isIt = [&](const EntityProduction* product) { return product->ID() == item.id; };
@@ -37,16 +39,16 @@ Way WayTo(const ItemData& item, const EntityBase& producer) {
     return queue->queueSlotsMax == 0 && queue->GotDrop() ? Way::Empty : Way::Start;
 }
 
-// Those of the shortest way that there is, and which it is.
-std::pair<Way, InputRestrictions::Getters> NearestWay(const ItemData& item,
-                                                      const ComponentJobQueue::ProducerInfo& kinds) {
-    std::pair<Way, InputRestrictions::Getters> best{Way::None, {}};
+// Those of the shortest way that there is.
+InputRestrictions::Getters NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& kinds) {
+    InputRestrictions::Getters best;
+    Way shortest = Way::None;
     if (const PlayerEntities* entities = PlayerEntities::Current())
         for (const EntityData* kind : kinds)
             for (EntityBase* entity : entities->GetEntities(kind)) {
                 const Way way = WayTo(item, *entity);
-                if (way > best.first) best = {way, {}};
-                if (way == best.first) best.second.push_back(entity);
+                if (way > shortest) shortest = way, best.clear();
+                if (way == shortest) best.push_back(entity);
             }
     return best;
 }
@@ -68,12 +70,10 @@ static bool ShowCollectables(const ItemData& kind) {
 void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     if (!kind) return;
     const auto& producers = ComponentJobQueue::Instance().GetProducers(kind->id);
-    const auto& [way, owned] = NearestWay(*kind, producers);
-    if (way == Way::None)
-        for (EntityData* producer : producers)
-            if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
+    for (EntityData* producer : producers)
+        if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
 
-    if (!owned.empty()) ExShow::ShowObject(nullptr, owned);
+    if (const auto owned = NearestWay(*kind, producers); !owned.empty()) ExShow::ShowObject(nullptr, owned);
     else if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
 }
 

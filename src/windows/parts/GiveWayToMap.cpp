@@ -14,7 +14,8 @@ void GiveWayToMap::OnWake() {
     GameCamera::OnScrollBegin.Add<&GiveWayToMap::OnScrollBegin>(this);
     Map::OnDragStart.Add<&GiveWayToMap::CloseWindow>(this);
     Map::OnBeforeClick.Add<&GiveWayToMap::OnMapClick>(this);
-    if (GetComponent<EntityWindowBase>()) Player::OnLevelUpAnimation.Add<&GiveWayToMap::OnLevelUp>(this);
+    if (staysWhileScrolling || GetComponent<EntityWindowBase>())
+        Player::OnLevelUpAnimation.Add<&GiveWayToMap::OnLevelUp>(this);
 }
 
 // A drag that can't move the map needs no room either.

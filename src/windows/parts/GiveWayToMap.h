@@ -6,8 +6,8 @@ class Player;
 
 // Beside a window that leaves the world touchable, and so has no background to take a tap: it closes that window when
 // the player taps or scrolls the map, or picks something up. A secondary window is left to the one that it stands
-// beside, and the shop, for whose things he looks for room, stays while he scrolls. The window of a thing on the map
-// gives way to a new level's celebration too, once the player rests.
+// beside, and the shop, for whose things he looks for room, stays while he scrolls. Both the shop and the window of a
+// thing on the map give way to a new level's celebration too, once the player rests.
 class GiveWayToMap : public Component {
     OBJECT(GiveWayToMap, Component)
 public:
