@@ -15,7 +15,7 @@ class Sheet : public Texture {
     OBJECT(Sheet, Texture)
 public:
     static Sheet& Get();
-    static constexpr int PagesOfTown = 4;
+    static constexpr int PagesOfTown = 5;
     // So many pages will be one texture. It must come before anything is drawn.
     void Reserve(int pageCount);
 
