@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
+#include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
@@ -207,6 +208,10 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
         EXPECT_FALSE(FindWidget("Guide/line"));
         Play("back\nwait 3");
         EXPECT_TRUE(IsAsked());
+        if (key == "lesson_puppy") {
+            Play("tap invitation/box\nwait 4");
+            EXPECT_EQ(std::ranges::count(Scenes::Roots(Scenes::ActiveName()), "Puppy", &SceneObject::Name), 1);
+        }
         lesson.Stop();
     }
 }

@@ -45,9 +45,12 @@ void TutorialActionSpawn::SpawnEntities() {
 void TutorialActionSpawn::SpawnObjects() {
     TutorialBase* root = Root();
     if (!Object || !root) return;
+    // A script that goes back to this step would else pile them up.
+    for (SceneObject* earlier : std::exchange(own, {})) Engine::Destroy(earlier);
     for (int i = 0; i < Count; ++i) {
         SceneObject& copy = Instantiate(*Object, Position);
         spawned[*root].push_back(&copy);
+        own.push_back(&copy);
         if (SetTarget) UITargets().push_back(&copy);
     }
 }

@@ -34,5 +34,7 @@ private:
     static void DestroySpawned(TutorialBase& root, UITargetList& objects);
 
     static inline PerRun<UITargetList> spawned{&DestroySpawned};
+
+    UITargetList own;
 };
 ENUM(TutorialActionSpawn::Option, Entity, SceneObject)

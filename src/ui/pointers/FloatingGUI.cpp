@@ -93,12 +93,14 @@ void FloatingGUI::ArrowShow(Owner owner, SceneObject* target, Vector3 offset, fl
     arrow->Set(target, offset);
     const bool isLow =
         arrow->Space() == CoordSpace::WorldSpace && offset == AxisUp * offset.y && offset.y > 0 && offset.y < 1;
+    // Any higher over a field, it would bob on the neighbour.
+    constexpr float flat = 0.5f, onTheGround = 0.1f;
+    if (isLow && offset.y <= flat) arrow->Set(target, AxisUp * onTheGround);
     arrow->Aim(rotation, isLow || offset == AxisUp || offset == -AxisUp);
     Register(owner, *arrow);
 }
 
 void FloatingGUI::ArrowShow(Owner owner, const IObjectGetter* entity, Vector3 offset, float rotation) {
-    // Any higher over a field, the arrow would bob on its neighbour.
     auto* sized = dynamic_cast<const ISizeDefine*>(entity);
     if (sized && offset == AxisUp) offset.y = std::min(offset.y, sized->Size().y);
     ArrowShow(owner, ObjectOf(entity), GrownBy(entity, offset), rotation);
