@@ -147,9 +147,10 @@ TEST_F(LessonsInTurn, SheAsksFirstAndMeanwhileEveryTouchIsHis) {
         Play("back\nwait 3");
         EXPECT_TRUE(IsAsked()) << "She comes back";
     }
-    EXPECT_FALSE(IsLed());
-    // Whoever does nothing for long is shown it.
-    EXPECT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 20));
+    RunFor(30);
+    EXPECT_FALSE(IsLed()) << "The map stays where he has it for as long as he thinks";
+    Play("tap invitation/box\nwait 4");
+    EXPECT_TRUE(FindWidget("Guide/line"));
     EXPECT_FALSE(IsAsked());
 }
 
@@ -227,7 +228,7 @@ TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLe
     }
 }
 
-TEST_F(LessonsInTurn, WhoeverPaysNoHeedToTheHintsIsAskedBeforeHeIsLed) {
+TEST_F(LessonsInTurn, TheFirstOnesAskAsWellBeforeTheyLead) {
     LaunchWithLessons(2, {});
     for (std::string_view key : {"first_loaf", "first_sale", "first_feed"}) {
         SCOPED_TRACE(key);

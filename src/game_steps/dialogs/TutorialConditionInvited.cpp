@@ -14,11 +14,11 @@
 #include "ui_widgets/guide/UITutorialInterface.h"
 #include "world/map/Map.h"
 
-FIELDS(TutorialConditionInvited, Text, Led)
+FIELDS(TutorialConditionInvited, Text)
 CONSTANTS(TutorialConditionInvited, Name)
 
 void TutorialConditionInvited::Begin() {
-    hasTouched = hasAsked = false;
+    hasAsked = false;
     calmSeconds = 0;
     Listen<&Self::OnAccepted>(UIInvitation::OnAccepted);
     EnableUpdate();
@@ -27,17 +27,15 @@ void TutorialConditionInvited::Begin() {
 void TutorialConditionInvited::StageUpdate() {
     // Several windows may have waited for the same calm, and she doesn't come up under a finger.
     // Once he has seen her, she is back as soon as what came between is over: whoever plays fast rests no longer.
-    constexpr float untilHeWonders = 16, momentAgain = 0.3f;
+    constexpr float momentAgain = 0.3f;
     const float moment = hasAsked ? momentAgain : 1;
     const bool isTouching = Input::PointerHeld(), isCalm = IsCalm();
-    hasTouched |= isTouching;
     const bool isGaining = !hasAsked && AttractedParticles::TotalParticles() > 0;
     calmSeconds = isCalm && !isTouching && !isGaining ? calmSeconds + Clock::Delta() : 0;
     if (!isCalm) return End();
     if (calmSeconds < moment) return;
-    const bool follows = Led && Led->IsComplete() && !hasTouched;
-    if (!Text.IsAssigned() || follows || calmSeconds > untilHeWonders) Complete();
-    else Ask();
+    if (Text.IsAssigned()) Ask();
+    else Complete();
 }
 
 bool TutorialConditionInvited::IsCalm() {

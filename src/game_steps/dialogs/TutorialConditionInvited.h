@@ -4,16 +4,13 @@
 #include "quests/steps/TutorialStage.h"
 
 // Asks the player whether he wants to be shown something, as often as it is calm, and leaves him free to do anything
-// else. It goes on when he agrees, or has touched nothing for so long that he may wonder what to do.
+// else. It goes on when he agrees: what began by itself took the map from under his finger.
 class TutorialConditionInvited : public TutorialCondition {
     OBJECT(TutorialConditionInvited, TutorialCondition)
 public:
     static constexpr std::string_view Name = "Conditions/Invited";
 
-    StringLocale Text;       // without one it only waits for the calm: what follows takes nothing from him
-    // Whoever has got to the end of this, and touched nothing since, follows her already. A branch won't do: one that is
-    // broken off counts as complete.
-    Ref<TutorialStage> Led;
+    StringLocale Text;  // without one it only waits for the calm: what follows takes nothing from him
 
     void OnDestroy() override { End(); }
 
@@ -29,6 +26,6 @@ private:
 
     static inline Ref<TutorialConditionInvited> asking;  // one at a time
 
-    bool hasTouched = false, hasAsked = false;
+    bool hasAsked = false;
     float calmSeconds = 0;
 };

@@ -2,10 +2,12 @@
 
 #include "core/language/StringLocale.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/Text.h"
 #include "game_steps/quests/UIQuestNotification.h"
+#include "presentation/appearance/PopOnEnable.h"
 
-FIELDS(UIInvitation, panel, speaker, text)
+FIELDS(UIInvitation, panel, speaker, text, button)
 METHODS(UIInvitation, Accept)
 
 void UIInvitation::OnWake() {
@@ -16,10 +18,19 @@ void UIInvitation::OnWake() {
 void UIInvitation::Show(const StringLocale& line) {
     const auto* quests = UIQuestNotification::Instance();
     speaker->SetActive(!quests || !quests->IsShown());
-    if (panel->IsActive()) return;
+    if (panel->IsActive()) return Beckon();
     text->SetText(line.Text());
     panel->SetActive(true);
     justShown.Start();
+    beckoned = Clock::Now();
+}
+
+// He may be waiting for her to go on.
+void UIInvitation::Beckon() {
+    constexpr double pause = 6;
+    if (Clock::Now() < beckoned + pause) return;
+    beckoned = Clock::Now();
+    PopOnEnable::DoScaling(button);
 }
 
 void UIInvitation::Hide() { panel->SetActive(false); }

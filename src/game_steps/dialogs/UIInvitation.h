@@ -27,10 +27,13 @@ public:
     void OnWake() override;
 
 private:
+    void Beckon();
+
     static inline Ref<UIInvitation> instance;
 
-    Ref<SceneObject> panel, speaker;
+    Ref<SceneObject> panel, speaker, button;
     Ref<Text> text;
 
     DoubleTapGuard justShown;
+    double beckoned = 0;
 };
