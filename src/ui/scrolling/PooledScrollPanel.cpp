@@ -125,6 +125,11 @@ void PooledScrollPanel::ScrollTo(int index) {
     OnViewMove();
 }
 
+bool PooledScrollPanel::IsInView(int index) const {
+    const float start = cells.LineStart(index) - Scrolled();
+    return start >= 0 && start + cells.LineLength() <= viewSizeX();
+}
+
 void PooledScrollPanel::ScrollTo(const Condition& condition) {
     if (const int position = PositionOf(condition, false); position >= 0) ScrollTo(position);
 }

@@ -40,6 +40,8 @@ public:
 
     // Brings a row's line to the start of the view, or as near as the end of the list allows.
     void ScrollTo(int index);
+    // Whether its whole line is in view.
+    bool IsInView(int index) const;
     void ScrollTo(const Condition& condition);
     template <class T> void ScrollTo(const std::function<bool(const T&)>& condition) { ScrollTo(For(condition)); }
     // To that very one, not to an equal one.

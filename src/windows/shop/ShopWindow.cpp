@@ -125,7 +125,8 @@ void ShopWindow::LoadItems() {
     if (asked != rows.end()) asked->Pump = true;
     items->Set(rows, true);
     if (asked != rows.end()) {
-        items->ScrollTo(int(asked - rows.begin()));
+        // What he has just bought may stand lower than before, and he wants to see what stood above it all the same.
+        if (const int row = int(asked - rows.begin()); !items->IsInView(row)) items->ScrollTo(row);
         currentEntityData = nullptr;
     }
 
