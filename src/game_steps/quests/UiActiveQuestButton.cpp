@@ -7,6 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game_steps/quests/QuestsInterface.h"
 #include "game_steps/quests/UIActiveQuest.h"
 #include "presentation/effects/Effects.h"
@@ -20,7 +21,8 @@
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(UiActiveQuestButton, image, button, indicatorDone, shineAnimation, indicatorUpdate, indicatorNew, anim)
+FIELDS(UiActiveQuestButton, image, button, indicatorDone, shineAnimation, indicatorUpdate, updateText, indicatorNew,
+       anim)
 METHODS(UiActiveQuestButton, HideAnimEnd)
 
 static constexpr std::string_view hideClip = "HideAnimation";
@@ -133,10 +135,19 @@ bool UiActiveQuestButton::IsRunning(const QuestActions* stage) const {
     return stage && _questActionsOrder && _questActionsOrder->Active() == stage;
 }
 
-void UiActiveQuestButton::OnProgress(QuestActions* stage, QuestLogic&) {
+// Of what has moved on; where that has no number, how many of all lines are done.
+static std::string ProgressOf(const QuestActions& stage, const QuestLogic& moved) {
+    const auto lines = stage.GetObjectives();
+    const auto line = std::ranges::find(lines, &moved, [](const auto& each) { return each.Owner.Get(); });
+    if (line != lines.end() && line->MaxProgress > 1) return Format("{0}/{1}", line->Progress, line->MaxProgress);
+    return Format("{0}/{1}", std::ranges::count_if(lines, &QuestActions::Objective::IsComplete), lines.size());
+}
+
+void UiActiveQuestButton::OnProgress(QuestActions* stage, QuestLogic& moved) {
     if (!IsRunning(stage)) return;
-    if (IsComplete()) ShowDone();
-    else ShowUpdate();
+    if (IsComplete()) return ShowDone();
+    updateText->SetText(ProgressOf(*stage, moved));
+    ShowUpdate();
 }
 
 void UiActiveQuestButton::OnReady(QuestActions* stage, QuestLogic&, bool) {

@@ -7,6 +7,7 @@ namespace Engine {
 class Button;
 class ClipPlayer;
 class Image;
+class Text;
 }
 class QuestActions;
 class QuestActionsOrder;
@@ -46,7 +47,7 @@ public:
 
 private:
     void OnClick();
-    void OnProgress(QuestActions* stage, QuestLogic&);
+    void OnProgress(QuestActions* stage, QuestLogic& moved);
     void OnReady(QuestActions* stage, QuestLogic&, bool);
     bool IsRunning(const QuestActions* stage) const;
     Routine Check();
@@ -56,6 +57,7 @@ private:
     Ref<Image> image;
     Ref<Button> button;
     Ref<ResourceIndicator> indicatorDone, indicatorUpdate;
+    Ref<Text> updateText;
     Ref<SceneObject> indicatorNew, shineAnimation;
     Ref<ClipPlayer> anim;
 
