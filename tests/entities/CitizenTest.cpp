@@ -63,7 +63,7 @@ TEST_F(Citizens, WithAnOrderHeShowsItAndGreetsAtEachDoorButStaysOutside) {
 
     std::set<std::string> visited;
     for (int walk = 0; walk < 12; ++walk) {
-        ASSERT_TRUE(RunUntil([&] { return ann.Target(); }, 20));
+        ASSERT_TRUE(RunUntil([&] { return ann.Target(); }, 30));
         EntityBase& target = *ann.Target();
         ASSERT_TRUE(RunUntil([&] { return !ann.Target(); }));
         ASSERT_TRUE(ann.ViewObject() && BubbleOver(ann));
@@ -87,6 +87,13 @@ TEST_F(Citizens, ABubbleThatSaysTheSameAgainOnlyStaysLonger) {
     EXPECT_FALSE(shown || BubbleOver(ann));
     EntityNPC::OnQuestRemind(ann, ann.Quest());
     EXPECT_TRUE(BubbleOver(ann));
+}
+
+TEST_F(Citizens, HisWishIsSeenAllTheWay) {
+    Create("hut", {30, 0, 0});
+    EntityCitizen& ann = Ann();
+    for (int second = 0; second < 8; ++second, RunFor(1))
+        EXPECT_TRUE(ann.GetUnit()->IsMoving() && BubbleOver(ann)) << second;
 }
 
 TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) {

@@ -103,7 +103,7 @@ TEST_F(Townsfolk, HoweverANeighbourGreetsAtADoorThereIsTimeToReadHisWish) {
     EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
     for (const auto& greeting : UnitAppearance::States(citizen.GetUnit()->Appearance()->IdleAnimationStates())) {
         citizen.PlayHello(greeting.AnimationName.Text());
-        RunFor(8);
+        RunFor(22);
         EXPECT_FALSE(citizen.GetUnit()->IsMoving()) << greeting.AnimationName.Text();
     }
 }
@@ -122,6 +122,25 @@ TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {
         EXPECT_TRUE(FindWidget(opened)) << opened;
         Tidy();
         citizen.TryRejectQuest();
+    }
+}
+
+TEST_F(Townsfolk, ATapWhereAWishHasJustStoodIsNotTheBuildingsBehind) {
+    Launch(3);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    Play("look dairy\nwait 1");
+    for (const auto& [secondsLate, opened] : {std::pair(2.0, "Customer/title"), {4.5, "Factory/title"}}) {
+        citizen.StopMoving();
+        const Vector3 door = The("dairy").Position() - Vector3(1.5f, 0, 1.5f);
+        citizen.ViewGameObject()->SetPosition(door);
+        citizen.PlayHello("");
+        ASSERT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 5));
+        RunFor(secondsLate);
+        WorldTouches::Tap(door + Vector3(0, 0.55f, 0));
+        RunFor(1);
+        EXPECT_TRUE(FindWidget(opened)) << opened;
+        Tidy();
     }
 }
 

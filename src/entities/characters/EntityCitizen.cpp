@@ -1,9 +1,14 @@
 #include "entities/characters/EntityCitizen.h"
 
+#include "camera/GroundGeometry.h"
 #include "camera/InputRestrictions.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Input.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
@@ -21,6 +26,7 @@ namespace {
 constexpr uint8_t CitizenClickPriority = 5;
 constexpr float JoySeconds = 5, ShortestStay = 9, LongestStay = 20;
 constexpr int TriesToMove = 3;
+constexpr double SecondsToMissHim = 3;  // at his pace he is still close by
 
 float PauseAfter(const UnitAppearance& appearance, std::string_view idleState) {
     const auto& states = appearance.IdleAnimationStates();
@@ -30,6 +36,11 @@ float PauseAfter(const UnitAppearance& appearance, std::string_view idleState) {
 
 bool IsViewOf(const EntityBase* entity, const IMapObject* object) {
     return entity && object && entity->ViewGameObject() == &object->GetSceneObject();
+}
+
+bool IsBuilding(const SceneObject& tapped) {
+    const auto* object = tapped.GetComponent<IMapObject>();
+    return object && !object->IsDynamic();
 }
 
 // Its map component, when that names an entrance.
@@ -120,12 +131,31 @@ void EntityCitizen::OnViewEnable() {
 
 // Who asks for nothing, and has no tap of his own, only greets: the tap was meant for the building that he walks past.
 void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
-    if (isLongPress || Quest() || !map->OnSelectFirst.IsEmpty() || tapped != ViewGameObject()) return;
+    if (isLongPress) return;
+    if (Quest()) return TakeLateTap(tapped);
+    if (!map->OnSelectFirst.IsEmpty() || tapped != ViewGameObject()) return;
     SceneObject* behind = Map::GetScreenPointMapObject();
     if (behind && InputRestrictions::IsClickAllowed(*behind)) tapped = behind;
 }
 
+// The player read his wish, and he set out before the finger came down.
+void EntityCitizen::TakeLateTap(SceneObject*& tapped) const {
+    const bool isGuided =
+        InputRestrictions::IsRestricted(InputRestrictions::Restrictions::Clicks) || FloatingGUI::PointsAt(*tapped);
+    if (!isGuided && IsBuilding(*tapped) && HasJustLeft(Input::PointerPosition())) tapped = ViewGameObject();
+}
+
+// From his feet to the top of his bubble.
+bool EntityCitizen::HasJustLeft(Vector2 screenPoint) const {
+    const Camera* camera = GroundGeometry::GetCamera();
+    if (!camera || Clock::Now() > missedUntil) return false;
+    const Vector2 offset = screenPoint - Vector2(camera->WorldToScreen(leftFrom));
+    const float finger = GraphicRaycaster::FingerSize();
+    return std::abs(offset.x) < finger / 2 && offset.y > -finger / 4 && offset.y < finger * 2;
+}
+
 void EntityCitizen::OnViewDisable() {
+    missedUntil = 0;
     InputRestrictions::ClickTransfer.Remove<&EntityCitizen::PassTapOn>(this);
     // A view that stays behind would go on with it, after he is gone.
     pauseRoutine.Stop();
@@ -244,7 +274,7 @@ void EntityCitizen::StartMoving(EntityBase* destination) {
         walks = WalkToTarget();
     }
     if (!walks && unit) StartRoutine(retryRoutine, RetryLater());
-    if (Quest() && ViewObject()) RemindOfQuest();
+    if (ViewObject()) StartRoutine(reminding, KeepReminding());
 }
 
 Routine EntityCitizen::RetryLater() {
@@ -381,6 +411,8 @@ Routine EntityCitizen::Hello(std::string animName) {
         co_await Seconds(pause);
     }
     pauseRoutine = {};
+    leftFrom = Position();
+    missedUntil = Clock::Now() + SecondsToMissHim;
     StartMoving(nullptr);
 }
 

@@ -84,6 +84,8 @@ private:
 
     void HoldNewQuest(SharedOrder order);
     void PassTapOn(SceneObject*& tapped, bool isLongPress);
+    void TakeLateTap(SceneObject*& tapped) const;
+    bool HasJustLeft(Vector2 screenPoint) const;
 
     bool MayHeadFor(const EntityBase& entity) const;
     void ChooseTarget();
@@ -95,7 +97,7 @@ private:
     // Until nothing points at him any more.
     void StandStill();
     Routine WalkOnAfterwards();
-    // While he stands, his bubble does too.
+    // So that his bubble stays as long as his wish.
     Routine KeepReminding();
 
     void StepThroughDoor(Unit& walker) const;
@@ -114,4 +116,6 @@ private:
     Ref<EntityBase> target, targetPrevious;
     RoutineHandle pauseRoutine, moveOutTimer, retryRoutine, reminding;
     bool isGoingAway = false;
+    Vector3 leftFrom{};      // where he greeted last
+    double missedUntil = 0;  // a tap there means him
 };

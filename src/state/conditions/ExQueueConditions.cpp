@@ -1,5 +1,7 @@
 #include "state/conditions/ExQueueConditions.h"
 
+#include "engine/system/Input.h"
+
 static std::map<QueueConditions, std::shared_ptr<Delay::Condition>> registered;
 
 void ExQueueConditions::Register(QueueConditions flag, std::shared_ptr<Delay::Condition> condition) {
@@ -22,7 +24,7 @@ bool ExQueueConditions::CheckQueueValid(QueueConditions flags) { return Delay::C
 
 void ExQueueConditions::CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags) {
     auto takeTurn = [=] {
-        if (CheckQueueValid(flags)) action();
+        if (CheckQueueValid(flags) && !Input::PointerHeld()) action();
         else if (action && !Delay::IsQueued(owner)) CallInTurn(owner, action, flags);
     };
     Delay::CallInQueue(owner, Callback<>(takeTurn), GetElements(flags));
