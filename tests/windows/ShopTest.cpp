@@ -11,6 +11,7 @@
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 #include "ui/lists/GUIList.h"
+#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/main_display/UIMainInterface.h"
 #include "windows/shop/ShopItemInfo.h"
@@ -79,6 +80,12 @@ protected:
         Lift();
     }
 
+    static bool IsSeenBesideShop(Vector3 place) {
+        const Vector2 point = WorldTouches::ScreenPoint(place), size(Screen::Size());
+        const float shopEnd = Frame::Of(Window().GetObject()).ScreenRect().Max().x;
+        return Rect::Between({std::max(shopEnd, size.x * ShopItem::popTreshold), 0}, size).Contains(point);
+    }
+
     static double Coins() { return Count("coins"); }
 };
 
@@ -138,6 +145,22 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     EXPECT_FALSE(Window().IsOpened());
 }
 
+TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {
+    Start();
+    Screen::SetSize({900, 1600});
+    RunFor(1);
+    // It is carried so high above the finger that there it lies over its neighbours.
+    WorldTouches::LookAt({3.5f, 0, -8.5f});
+    for (Vector3 besideOthers : {Vector3(-7, 0, -1), Vector3(-7, 0, 1)}) {
+        OpenAt("field");
+        RunFor(2);
+        DragOut("field", besideOthers);
+        EXPECT_TRUE(StandingAt(besideOthers)) << besideOthers.z;
+        EXPECT_FALSE(Map::IsDragging());
+        Window().CloseNow();
+    }
+}
+
 TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndTheBankOpens) {
     Start();
     Items().RemoveItem(Item::CoinID(), Coins() - 5);
@@ -156,6 +179,81 @@ TEST_F(Shop, ACowIsDraggedOntoItsPasture) {
     OpenAt("cow");
     DragOut("cow", pasture);
     EXPECT_EQ(Find<EntityYard>("cow_pasture").Units().size(), 3u);
+}
+
+TEST_F(Shop, TheMapMakesRoomForWhatItIsOpenedAt) {
+    Start();
+    const struct {
+        const char* kind;
+        Vector3 place, lookedAt;
+    } goods[] = {
+        {"cow", Find("cow_pasture").Position(), {3.5f, 0, 3.5f}},
+        {"cow", Find("cow_pasture").Position(), {20, 0, -12}},
+        {"field", Find("field").Position(), {3.5f, 0, 9.5f}},
+    };
+    for (Vector2Int size : {Vector2Int(1600, 900), {900, 1600}}) {
+        Screen::SetSize(size);
+        RunFor(1);
+        for (const auto& [kind, place, lookedAt] : goods) {
+            SCOPED_TRACE(Format("{0} on {1}", kind, size.x));
+            Window().CloseNow();
+            WorldTouches::LookAt(lookedAt);
+            OpenAt(kind);
+            RunFor(4);
+            EXPECT_TRUE(IsSeenBesideShop(place));
+
+            // All is well already.
+            const Vector3 view = GameCamera::PointCamera();
+            Window().CloseNow();
+            OpenAt(kind);
+            RunFor(1);
+            EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
+        }
+    }
+}
+
+TEST_F(Shop, ATabMovesTheMapOnlyFromUnderTheShop) {
+    Start();
+    const Vector3 pasture = Find("cow_pasture").Position(), besidePasture(3.5f, 0, 3.5f), farAway(20, 0, -12);
+    auto openAtAnimals = [](Vector3 lookedAt) {
+        Window().CloseNow();
+        WorldTouches::LookAt(lookedAt);
+        OpenAt("cottage");
+        TapTabOf("cow");
+        RunFor(1.5);
+    };
+    openAtAnimals(farAway);
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), farAway), 0.1f);
+    openAtAnimals(besidePasture);
+    EXPECT_TRUE(IsSeenBesideShop(pasture));
+
+    // Who has just scrolled is looking for a place himself.
+    Window().CloseNow();
+    WorldTouches::LookAt(besidePasture);
+    OpenAt("cottage");
+    Drag({1100, 300}, {1100, 340});
+    RunFor(1);
+    ASSERT_TRUE(Window().IsOpened());
+    const Vector3 view = GameCamera::PointCamera();
+    TapTabOf("cow");
+    RunFor(1.5);
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
+}
+
+TEST_F(Shop, ATapOnACardShowsTheWay) {
+    Start();
+    OpenAt("field");
+    TapWidget(PartOf("field", "card"));
+    RunFor(0.5);
+    EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("shop_drag"));
+    EXPECT_TRUE(FloatingGUI::PointsAt(RowInSight("field")->GetObject()));
+    PressRow("field");
+    EXPECT_FALSE(FloatingGUI::PointsAt(RowInSight("field")->GetObject()));
+    Lift();
+
+    TapWidget(PartOf("apple_tree", "card"));
+    RunFor(0.5);
+    EXPECT_THAT(TextOf("FloatingMessage/label"), testing::HasSubstr(Language::Get("Level_needed", 6)));
 }
 
 TEST_F(Shop, AShortPullScrollsAndSpringsBack) {

@@ -3,6 +3,7 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
+#include "entities/construction/FieldRows.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityYard.h"
 #include "world/areas/AreaManager.h"
@@ -28,15 +29,27 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
 
 void SiteDragRules::Follow(IMapObject& site, const NodeArea&, bool) { leftAt = site.GetSceneObject().Position(); }
 
-void SiteDragRules::NoConfirm(IMapObject&, bool& showConfirm) { showConfirm = false; }
+void SiteDragRules::NoConfirm(IMapObject&, bool& showConfirm) {
+    showConfirm = false;
+    letGoAt = GameCamera::PointMouse();
+}
 
 void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
     SceneObject& view = site.GetSceneObject();
+    const std::optional<Vector3> finger = std::exchange(letGoAt, std::nullopt);
     if (isAllowed && glm::distance(view.Position(), leftAt) <= LongestSlip) return;
     const std::optional<Vector3> home = PlaceInYard(site, leftAt);
-    if (isAllowed || home) view.SetPosition(home.value_or(leftAt));
-    isAllowed = home.has_value();
+    const std::optional<Vector3> place = home || !finger ? home : PlaceUnderFinger(site, *finger);
+    if (isAllowed || place) view.SetPosition(place.value_or(leftAt));
+    isAllowed = place.has_value();
     if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
+}
+
+// It is carried above the finger, but who lets go without a look at it means the ground that he points at.
+std::optional<Vector3> SiteDragRules::PlaceUnderFinger(IMapObject& site, Vector3 finger) {
+    const Vector3 place = Map::SnapToNavGrid(finger, site.GetSize(false), site.IsFlipped());
+    if (GameCamera::IsRestricted(GameCamera::Restrictions::UI) || !Map::CheckFreeSpace(&site, place)) return {};
+    return FieldRows::Join(site, place);
 }
 
 // Wherever an animal is dropped, there is only one place that can be meant.

@@ -21,5 +21,8 @@ private:
     void BringHome(IMapObject& site, bool& isFine);
     static std::optional<Vector3> PlaceInYard(IMapObject& site, Vector3 from);
 
-    Vector3 leftAt;  // by the finger, or by the map that he scrolled
+    static std::optional<Vector3> PlaceUnderFinger(IMapObject& site, Vector3 finger);
+
+    Vector3 leftAt;                  // by the finger, or by the map that he scrolled
+    std::optional<Vector3> letGoAt;  // where the finger lifted, until its place is decided
 };

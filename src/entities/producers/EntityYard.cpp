@@ -91,7 +91,9 @@ void EntityYard::ShowArrival(Vector3 spot) {
     GameCamera* camera = GameCamera::Instance();
     if (!camera || GameCamera::IsRestricted(~GameCamera::Restrictions::Move)) return;
     if (!GetPlayer()->Loaded() || Controller()->IsLoading()) return;
-    camera->Show(Position());
+    Vector2 covered{};
+    OnArrivalShown(covered);
+    camera->ShowBeside(Position(), covered);
     arrivals.push_back(spot);
     GameCamera::OnCameraReach.AddOnce<&EntityYard::PlayArrivalPuff>(this);
 }

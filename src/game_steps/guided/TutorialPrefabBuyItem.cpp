@@ -144,16 +144,17 @@ void TutorialPrefabBuyItem::PointAtRow() {
     if (!row) return;
     FloatingGUI::HandBegin(Root(), row, EaseType::EaseInOutBack);
     GameCamera* camera = GameCamera::Instance();
+    // Upright, the shop would cover the place.
+    const Vector2 covered(guide->CoveredWidth(), 0);
     if (EntityBase* parent = ParentOwned()) {
-        if (camera) camera->Show(parent->Position());
+        if (camera) camera->ShowBeside(parent->Position(), covered);
         FloatingGUI::HandAppend(Root(), parent->ViewGameObject());
     } else if (!preferedPositionTrans) {
         FloatingGUI::Hide(Root());
     } else {
         ShowPosition(true);
         if (camera) camera->Zoom(GameCamera::ZoomLevel::Normal);
-        // Upright, the shop would cover the place.
-        if (camera) camera->ShowBeside(PreferedPosition, {guide->CoveredWidth(), 0});
+        if (camera) camera->ShowBeside(PreferedPosition, covered);
         FloatingGUI::HandAppend(Root(), preferedPositionTrans);
     }
     GameCamera::Allow(this, Restrictions::None, [row = Ref<SceneObject>(row)] {

@@ -20,6 +20,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/parts/MapPatch.h"
 #include "windows/recipes/RecipePages.h"
 #include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/RecipeTile.h"
@@ -163,23 +164,16 @@ static const MapObject* ViewOf(const EntityBase& entity) {
 
 // The fields beside it come next: seen from the beginning, they don't make the map move between two strokes.
 void RecipeSheet::MakeRoomAround(const EntityBase& field) const {
-    GameCamera* camera = GameCamera::Instance();
     const MapObject* view = ViewOf(field);
-    if (!camera || !view) return;
+    if (!GameCamera::Instance() || !view) return;
 
     auto others = window->Targets();
     std::ranges::sort(others, {},
                       [&](const EntityBase* other) { return glm::distance(other->Position(), field.Position()); });
-    Bounds patch = view->BoundingBox();
-    for (const EntityBase* other : others) {
-        const MapObject* otherView = other ? ViewOf(*other) : nullptr;
-        if (!otherView) continue;
-        const Bounds box = otherView->BoundingBox();
-        const Bounds larger = Bounds::Between(glm::min(patch.Min(), box.Min()), glm::max(patch.Max(), box.Max()));
-        if (!camera->HasRoomBeside(larger, Covered())) break;
-        patch = larger;
-    }
-    if (!camera->SeesBeside(patch, Covered())) camera->ShowBeside(patch.center, Covered());
+    std::vector<Bounds> boxes{view->BoundingBox()};
+    for (const EntityBase* other : others)
+        if (const MapObject* otherView = other ? ViewOf(*other) : nullptr) boxes.push_back(otherView->BoundingBox());
+    MapPatch::Show(MapPatch::Beside(Covered(), boxes), Covered());
 }
 
 // The camera finds its zoom for the other format in the next frame.

@@ -1,10 +1,12 @@
 #include "windows/shop/ShopItem.h"
 
 #include "camera/GameCamera.h"
+#include "core/language/Language.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
@@ -22,6 +24,7 @@
 #include "windows/shop/CarriedPicture.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
+#include "windows/shop/WayToMap.h"
 
 FIELDS(ShopItem, image, newBuildingImage, coinImage, nameText, priceText, countText, descriptionText, infoButton,
        modeSwitcher, dragger, scroller, takeMoney, tooDear)
@@ -29,6 +32,7 @@ FIELDS(ShopItem, image, newBuildingImage, coinImage, nameText, priceText, countT
 static constexpr float AppearSeconds = 0.2f, PumpDelay = 0.5f, PumpSeconds = 0.5f;
 static constexpr float PullExponent = 0.65f, ReturnFactor = 0.1f, RestDistance = 0.1f;
 static constexpr float LeastCarryingPull = 24;
+static constexpr float HopSeconds = 0.8f, HopWidth = 28;
 
 static bool IsUIRestricted() { return GameCamera::IsRestricted(GameCamera::Restrictions::UI); }
 
@@ -105,6 +109,33 @@ Routine ShopItem::ShowAnimation(int levelNeeded) {
 }
 
 void ShopItem::ShowHint() { ShopWindow::Instance()->HintShow(entity, GetObject().Position()); }
+
+// A tap buys nothing, but it shows what does.
+void ShopItem::OnPointerClick(PointerEvent&) {
+    ShowNewBadge(false);
+    const auto* info = data.As<ShopItemInfo>();
+    auto* way = GetObject().GetComponentAbove<WayToMap>();
+    // A lesson says itself what to do.
+    if (!info || !way || IsUIRestricted()) return;
+    if (_active) {
+        StartRoutine(returning, Hop());
+        way->Show(*this);
+    } else {
+        const int level = info->LevelNeeded();
+        const std::string reason = level > 0 ? Language::Get(SoaringText::needLevelKey, level) : info->Description;
+        way->Say(SoaringText::Named(entity->Name(), reason));
+    }
+}
+
+// Twice a little towards the map.
+Routine ShopItem::Hop() {
+    for (float time = 0; time < HopSeconds; time += Clock::Delta()) {
+        dragger->SetAnchoredPosition(
+            {HopWidth * std::abs(std::sin(2 * std::numbers::pi_v<float> * time / HopSeconds)), 0});
+        co_await NextFrame();
+    }
+    dragger->SetAnchoredPosition({});
+}
 
 // Dragging
 

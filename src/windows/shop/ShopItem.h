@@ -53,7 +53,7 @@ public:
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent& event) override;
-    void OnPointerClick(PointerEvent&) override { ShowNewBadge(false); }
+    void OnPointerClick(PointerEvent& event) override;
 
     void OnWake() override;
     void OnEnable() override;
@@ -73,6 +73,7 @@ private:
     void PullAlong(const PointerEvent& event);
     void DropPicture();
     Routine Return();
+    Routine Hop();
     void Buy();
     static void OnPlacementEnded(EntityBuilder& site, bool confirmed);
 
