@@ -104,6 +104,7 @@ TEST_F(QuestWindows, WhatWasBroughtIsTakenOnceAndARestartRightAfterPaysNothingMo
     TapWidget("Active/Button");
     TestInterface::Settle();
     EXPECT_EQ(TextOf("Quest/take/label"), Language::Get("take_reward"));
+    EXPECT_EQ(TextOf("Quest/reward/label"), Language::Get("quest_in_return"));
     TapWidget("Quest/take");
     EXPECT_EQ(Count("brick"), 1);
     EXPECT_EQ(Count("coins"), 5);
@@ -127,6 +128,7 @@ TEST_F(QuestWindows, AnAutomaticClaimWaitsForRoomAndCanBeTakenByHand) {
     EXPECT_EQ(Count("bolt"), 50) << "the barn has no room";
     TapWidget("Active/Button");
     TestInterface::Settle();
+    EXPECT_EQ(TextOf("Quest/reward/label"), Language::Get("quest_reward"));
     TapWidget("Quest/take");
     EXPECT_EQ(Count("bolt"), 110);
     RunFor(1);

@@ -31,6 +31,7 @@ public:
     // Where to get the item, or to spend it.
     void Show() override;
     bool CanShow() const override { return QuestKind != Kind::Spend || SpentAt; }
+    bool TakesGoods() const override { return QuestKind == Kind::Bring; }
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;
 

@@ -40,6 +40,7 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override {}
     bool CanShow() const override { return false; }
+    bool TakesGoods() const override { return true; }
     ItemList GetBonusReward() override;
 
 protected:

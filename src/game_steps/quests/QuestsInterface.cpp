@@ -7,6 +7,7 @@
 #include "game_steps/quests/QuestLine.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
+#include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
 #include "state/conditions/ExQueueConditions.h"
 #include "state/entities/EntityData.h"
@@ -14,7 +15,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
-FIELDS(QuestsInterface, titleText, descText, questItem, rewardsItem, takeRewardButton, closeButton, mob)
+FIELDS(QuestsInterface, titleText, descText, rewardText, questItem, rewardsItem, takeRewardButton, closeButton, mob)
 
 void QuestsInterface::Show(QuestActionsOrder* order, bool isSkip) {
     wnd = GUIManager::GetWindow<QuestsInterface>();
@@ -58,6 +59,7 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
     co_await NextFrame();
 
     int rows = 0;
+    bool takesGoods = false;
     allDone = true;
     for (size_t stage = 0; order && stage < order->Acts.size(); ++stage) {
         const QuestActions* act = order->Acts[stage];
@@ -65,11 +67,13 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
         for (const QuestActions::Objective& line : act->GetObjectives()) {
             questItem->GetItem<QuestLine>(rows++, true)->Init(line);
             allDone = allDone && line.IsComplete();
+            takesGoods = takesGoods || (line.Owner && line.Owner->TakesGoods());
             co_await NextFrame();
         }
     }
     if (!order) co_return Close();
     if (rows > 0) questItem->GetItem<QuestLine>(rows - 1, true)->SetActiveDivider(false);
+    rewardText->SetText(Language::Get(takesGoods ? "quest_in_return" : "quest_reward"));
     if (Text* caption = takeRewardButton->GetObject().GetComponentBelow<Text>())
         caption->SetText(Language::Get(allDone ? "take_reward" : "Ok"));
     takeRewardButton->OnClick.AddOnce<&QuestsInterface::OnTakeClicked>(this);

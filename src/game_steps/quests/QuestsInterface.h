@@ -34,7 +34,7 @@ private:
 
     static inline Ref<QuestsInterface> wnd;
 
-    Ref<Text> titleText, descText;
+    Ref<Text> titleText, descText, rewardText;
     Ref<GUIList> questItem, rewardsItem;
     Ref<Button> takeRewardButton, closeButton;
     Ref<MobPrefabPool> mob;

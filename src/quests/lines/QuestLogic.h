@@ -47,6 +47,8 @@ public:
     virtual void Show() = 0;
     // Whether that leads anywhere.
     virtual bool CanShow() const { return true; }
+    // What it asks for is the player's until he claims the reward, and is gone then.
+    virtual bool TakesGoods() const { return false; }
     virtual ItemList GetBonusReward() { return {}; }
     // What is wrong with its data; empty when nothing is.
     virtual std::string GetObjectivesCorrect() { return {}; }
