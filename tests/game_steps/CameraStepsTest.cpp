@@ -76,6 +76,12 @@ TEST_F(CameraSteps, AHintGivesWayToATouchWhichCounts) {
     ASSERT_TRUE(hint({20, 0, -20}));
     RunFor(8);
     EXPECT_LT(Missed(Raised(*c)), 0.1f);
+
+    WorldTouches::LookAt({20, 0, -20});
+    View().Zoom(0, true);
+    Run({Kiosk, R"("tutorialActionCameraHint": {})", R"("tutorialActionClearTarget": {})"});
+    RunFor(8);
+    EXPECT_LT(Missed(Raised(*c)), 0.1f) << "The script went on while the view still widened";
 }
 
 TEST_F(CameraSteps, AMoveGoesToTheFirstTargetToAllOrToAnObjectOfTheWorld) {

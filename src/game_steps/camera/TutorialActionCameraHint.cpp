@@ -26,6 +26,7 @@ bool TutorialActionCameraHint::IsWellSeen(const GameCamera& camera) {
 }
 
 Routine TutorialActionCameraHint::Show(Ref<GameCamera> camera) {
+    TargetList entities = Targets();
     if (Input::PointerHeld()) {
         while (Input::PointerHeld()) co_await NextFrame();
         // He has found something to do, or is being led elsewhere.
@@ -36,7 +37,7 @@ Routine TutorialActionCameraHint::Show(Ref<GameCamera> camera) {
         if (const float seconds = StartZoom(*camera); seconds > 0) co_await Seconds(seconds);
         if (!camera || Input::PointerHeld()) co_return;
     }
-    StartFlight(*camera);
+    StartFlight(*camera, std::move(entities));
     while (isFlying && camera && camera->IsShowing()) {
         co_await NextFrame();
         if (!isFlying || !camera || !Input::PointerWentDown()) continue;

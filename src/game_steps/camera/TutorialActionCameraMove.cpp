@@ -21,11 +21,12 @@ void TutorialActionCameraMove::End() { GameCamera::OnCameraReach.Remove<&Self::O
 
 Routine TutorialActionCameraMove::Travel(Ref<GameCamera> camera) {
     const uint32_t begun = Phase();
+    TargetList entities = Targets();
     const bool widens = Widens(*camera);
     if (const float seconds = widens ? StartZoom(*camera) : 0; seconds > 0) co_await Seconds(seconds);
     if (camera) {
         const double deadline = Clock::RealNow() + camera->ShowDurationDefault();
-        StartFlight(*camera);
+        StartFlight(*camera, std::move(entities));
         while (isFlying && Clock::RealNow() < deadline) co_await NextFrame();
         GameCamera::OnCameraReach.Remove<&Self::OnReach>(this);
     }
@@ -41,10 +42,9 @@ float TutorialActionCameraMove::StartZoom(GameCamera& camera) const {
     return isInstant ? 0 : change > 0 ? widening : narrowing;
 }
 
-void TutorialActionCameraMove::StartFlight(GameCamera& camera) {
+void TutorialActionCameraMove::StartFlight(GameCamera& camera, TargetList entities) {
     isFlying = true;
     GameCamera::OnCameraReach.AddOnce<&Self::OnReach>(this);
-    TargetList entities = Targets();
     std::erase(entities, nullptr);
     if (!entities.empty()) return FlyToEntities(camera, std::move(entities));
 

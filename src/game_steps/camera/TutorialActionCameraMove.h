@@ -23,7 +23,8 @@ protected:
     bool Widens(const GameCamera& camera) const { return camera.GetZoomValue(Zoom) > camera.GetZoom(); }
     // Gives the seconds that it takes.
     float StartZoom(GameCamera& camera) const;
-    void StartFlight(GameCamera& camera);
+    // The script may have gone on to others while the zoom came first.
+    void StartFlight(GameCamera& camera, TargetList entities);
 
     bool isFlying = false;  // until it arrives, or another flight takes over
 
