@@ -1,5 +1,6 @@
 #include "game_economy/board/EntityBoard.h"
 
+#include "camera/GameCamera.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
 #include "economy/boosters/DecorBonusAbility.h"
@@ -220,11 +221,23 @@ void EntityBoard::SpeedUp(SharedOrder order) {
 // The pile
 
 // A visitor's tap must neither collect his friend's pile nor offer him that friend's storage.
-// Who takes his pay in passing keeps his view.
+// Who takes his pay in passing keeps his view, unless it comes from where he can't see it.
 bool EntityBoard::Clicked(bool) {
-    if (Player::IsCurrent(GetPlayer()) && TakeRewards()) return true;
+    if (Player::IsCurrent(GetPlayer()) && TakeRewards()) {
+        ShowVehicle();
+        return true;
+    }
     if (map) map->Focus();
     return false;
+}
+
+void EntityBoard::ShowVehicle() const {
+    constexpr Vector2 margin(0.05f, 0.1f);
+    GameCamera* camera = GameCamera::Instance();
+    if (!camera || !Vehicle) return;
+    const Vector3 place = Vehicle->GetObject().Position();
+    // The board stays in view: the next tap is meant for it.
+    if (!GameCamera::IsInSight(place, margin)) camera->Show((place + ViewObjectWorldPosition()) * 0.5f);
 }
 
 float EntityBoard::PileFactor() const {
