@@ -3,6 +3,7 @@
 #include "core/language/Language.h"
 #include "economy/pricing/GamePricing.h"
 #include "economy/pricing/Payment.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 
 using TestInterface::Settle;
@@ -90,6 +91,32 @@ TEST_F(DialogPresetsTest, TheLargestStorageOffersNothing) {
     AskForRoom();
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("storage_upgrade_largest", "Barn"));
+}
+
+TEST_F(DialogPresetsTest, WhoeverCantPaySeesWhatIsMissingAndTheAgreementGreyUntilHeCan) {
+    Start();
+    Give("coins", 231);
+    Show({GUIController::AddItemsListBuy("", {Stack("coins", 250), Stack("plank", 2)}), GUIController::AddButtonConfirm(),
+          GUIController::AddButtonBlue("Repair"), GUIController::AddButtonRed("No")});
+    auto greyButtons = [] {
+        Calls grey;
+        for (SceneObject* button : WidgetAt("buttons").Children())
+            if (button->IsActive() && button->GetComponent<Group>()->IsGrey()) grey.push_back(button->Name());
+        return grey;
+    };
+    EXPECT_EQ(TextOf("BuyItems/bank/label"), "19 more");
+    EXPECT_EQ(greyButtons(), (Calls{"ConfirmButton", "BlueButton"}));
+    EXPECT_EQ(TextOf("ConfirmButton/tooDear"), Language::Get("dialog_too_dear"));
+    Give("coins", 19);
+    EXPECT_EQ(greyButtons().size(), 2u);
+    Give("plank", 2);
+    EXPECT_EQ(greyButtons(), Calls{});
+    EXPECT_TRUE(FindWidget("ConfirmButton/tick") && !FindWidget("ConfirmButton/tooDear"));
+
+    // The same button serves a question that costs nothing.
+    Items().RemoveItem(ItemId("coins"), 250);
+    Show({GUIController::AddButtonConfirm()});
+    EXPECT_EQ(greyButtons(), Calls{});
 }
 
 TEST_F(DialogPresetsTest, ATileBuysItsOwnShortageAndTheDialogStays) {

@@ -7,6 +7,7 @@
 #include "engine/system/Strings.h"
 #include "engine/ui/Text.h"
 #include "state/conditions/ExQueueConditions.h"
+#include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/dialogs/parts/UIDialogPart.h"
@@ -135,6 +136,13 @@ void UIDialog::PushEverything() {
     for (const TypeLink& link : existing) link.part->GetObject().SetActive(false);
     std::ranges::move(existing, std::back_inserter(pool));
     existing.clear();
+}
+
+bool UIDialog::CanPay() const {
+    return std::ranges::all_of(shown, [](const Element& record) {
+        const auto* price = dynamic_cast<const ItemListBuy*>(record.get());
+        return !price || PlayerItems::Current()->CanRemoveItems(price->Items);
+    });
 }
 
 Callback<> UIDialog::ExecuteAndClose(Callback<> action) {

@@ -39,6 +39,7 @@ public:
     Text* TitleText() const;
 
     // For its parts.
+    bool CanPay() const;  // all that it lists as a price
     Callback<> ExecuteAndClose(Callback<> action);
     void CallOnClose(Callback<> action) { onClose.push_back(std::move(action)); }
     // Leaves a request alone that has taken the place of the record's meanwhile.

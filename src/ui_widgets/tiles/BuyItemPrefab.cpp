@@ -1,5 +1,6 @@
 #include "ui_widgets/tiles/BuyItemPrefab.h"
 
+#include "core/language/Language.h"
 #include "core/text/ShortNumbers.h"
 #include "economy/pricing/GamePricing.h"
 #include "economy/pricing/Payment.h"
@@ -8,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "state/items/ItemData.h"
 
-FIELDS(BuyItemPrefab, BuyItemButton, BuyItemAltButton, Price)
+FIELDS(BuyItemPrefab, BuyItemButton, BuyItemAltButton, Price, Shortage)
 
 static bool IsCurrency(const ItemData* kind) { return kind && kind->Settings().IsCurrency; }
 
@@ -31,8 +32,12 @@ void BuyItemPrefab::Init(const Item& item, Callback<> buyAction, SceneObject* so
     buyCount = item.Count();
     onBuy = std::move(buyAction);
     ChooseMode(kind, owned >= buyCount);
-    if (Price && !IsCurrency(kind))
-        Price->SetText(ToStringShortened(GamePricing::ItemPrice(Item(kind, std::max(buyCount - owned, 0.0)))));
+    const Item missing(kind, std::max(buyCount - owned, 0.0));
+    if (IsCurrency(kind)) {
+        if (Shortage) Shortage->SetText(Language::Get("tile_get_currency", ToStringShortened(missing.Count())));
+    } else if (Price) {
+        Price->SetText(ToStringShortened(GamePricing::ItemPrice(missing)));
+    }
 }
 
 // The offer stays, at the price of what is missing now.

@@ -29,6 +29,7 @@ protected:
 private:
     Ref<Button> BuyItemButton, BuyItemAltButton;
     Ref<Engine::Text> Price;
+    Ref<Engine::Text> Shortage;  // of a currency, whose tile shows only what is needed
 
     double buyCount = 0;
     Ref<SceneObject> buyObject;
