@@ -4,6 +4,7 @@
 #include "camera/InputRestrictions.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
@@ -18,6 +19,7 @@
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
+#include "world/objects/MapObject.h"
 
 FIELDS(EntityCitizen, generators, possibleCategories, joyAnims)
 
@@ -38,9 +40,11 @@ bool IsViewOf(const EntityBase* entity, const IMapObject* object) {
     return entity && object && entity->ViewGameObject() == &object->GetSceneObject();
 }
 
-bool IsBuilding(const SceneObject& tapped) {
-    const auto* object = tapped.GetComponent<IMapObject>();
-    return object && !object->IsDynamic();
+// Where goods wait, the tap is theirs.
+bool IsIdleBuilding(const SceneObject& tapped) {
+    const auto* object = tapped.GetComponent<MapObject>();
+    const auto* queue = object && object->Entity() ? object->Entity()->GetData<ComponentJobQueueData>() : nullptr;
+    return object && !object->IsDynamic() && !(queue && queue->GotDrop());
 }
 
 // Its map component, when that names an entrance.
@@ -142,7 +146,7 @@ void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
 void EntityCitizen::TakeLateTap(SceneObject*& tapped) const {
     const bool isGuided =
         InputRestrictions::IsRestricted(InputRestrictions::Restrictions::Clicks) || FloatingGUI::PointsAt(*tapped);
-    if (!isGuided && IsBuilding(*tapped) && HasJustLeft(Input::PointerPosition())) tapped = ViewGameObject();
+    if (!isGuided && IsIdleBuilding(*tapped) && HasJustLeft(Input::PointerPosition())) tapped = ViewGameObject();
 }
 
 // From his feet to the top of his bubble.
@@ -323,6 +327,7 @@ bool EntityCitizen::WalkToTarget() {
 }
 
 void EntityCitizen::StopMoving() {
+    missedUntil = 0;
     pauseRoutine.Stop();
     retryRoutine.Stop();
     reminding.Stop();

@@ -135,12 +135,15 @@ bool UiActiveQuestButton::IsRunning(const QuestActions* stage) const {
     return stage && _questActionsOrder && _questActionsOrder->Active() == stage;
 }
 
-// Of what has moved on; where that has no number, how many of all lines are done.
+// Of what has moved on; where that is done or has no number, how many of all lines are done. Something may have begun
+// that counts only later, as a building does.
 static std::string ProgressOf(const QuestActions& stage, const QuestLogic& moved) {
     const auto lines = stage.GetObjectives();
     const auto line = std::ranges::find(lines, &moved, [](const auto& each) { return each.Owner.Get(); });
-    if (line != lines.end() && line->MaxProgress > 1) return Format("{0}/{1}", line->Progress, line->MaxProgress);
-    return Format("{0}/{1}", std::ranges::count_if(lines, &QuestActions::Objective::IsComplete), lines.size());
+    double done = double(std::ranges::count_if(lines, &QuestActions::Objective::IsComplete)), all = double(lines.size());
+    if (line != lines.end() && line->MaxProgress > 1 && !line->IsComplete())
+        done = line->Progress, all = line->MaxProgress;
+    return done > 0 ? Format("{0}/{1}", done, all) : "…";
 }
 
 void UiActiveQuestButton::OnProgress(QuestActions* stage, QuestLogic& moved) {
