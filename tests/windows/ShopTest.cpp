@@ -161,6 +161,19 @@ TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {
     }
 }
 
+TEST_F(Shop, AFieldOnANewPatchKeepsTheMapThere) {
+    Start();
+    const Vector3 newPatch(8, 0, -13);
+    OpenAt("field");
+    RunFor(3);
+    WorldTouches::LookAt(newPatch);
+    const Vector3 view = GameCamera::PointCamera();
+    DragOut("field", newPatch);
+    RunFor(3);
+    ASSERT_TRUE(Window().IsOpened()) << "for the next one";
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
+}
+
 TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndTheBankOpens) {
     Start();
     Items().RemoveItem(Item::CoinID(), Coins() - 5);

@@ -3,8 +3,10 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
+#include "engine/system/Input.h"
 #include "entities/construction/FieldRows.h"
 #include "entities/producers/EntityAnimal.h"
+#include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityYard.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
@@ -12,6 +14,11 @@
 
 // In cells. Farther off he would hardly have meant it.
 static constexpr float LongestSlip = 2.5f;
+
+static const EntityData* KindOf(const IMapObject& site) {
+    const auto* object = dynamic_cast<const MapObject*>(&site);
+    return object && object->Entity() ? &object->Entity()->GetEntityData() : nullptr;
+}
 
 SiteDragRules::SiteDragRules() {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
@@ -45,8 +52,10 @@ void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
     if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
 }
 
-// It is carried above the finger, but who lets go without a look at it means the ground that he points at.
+// It is carried above the finger, but who lets go of a field without a look at it means the ground that he points at.
 std::optional<Vector3> SiteDragRules::PlaceUnderFinger(IMapObject& site, Vector3 finger) {
+    const EntityData* kind = KindOf(site);
+    if (!kind || !kind->BehavesAs<EntityFarm>()) return {};
     const Vector3 place = Map::SnapToNavGrid(finger, site.GetSize(false), site.IsFlipped());
     if (GameCamera::IsRestricted(GameCamera::Restrictions::UI) || !Map::CheckFreeSpace(&site, place)) return {};
     return FieldRows::Join(site, place);
@@ -54,8 +63,7 @@ std::optional<Vector3> SiteDragRules::PlaceUnderFinger(IMapObject& site, Vector3
 
 // Wherever an animal is dropped, there is only one place that can be meant.
 std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site, Vector3 from) {
-    const auto* object = dynamic_cast<MapObject*>(&site);
-    const EntityData* kind = object && object->Entity() ? &object->Entity()->GetEntityData() : nullptr;
+    const EntityData* kind = KindOf(site);
     if (!kind || !kind->BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
     const EntityYard* yard = EntityAnimal::FindYard(kind, from);
     Vector3 free;
@@ -64,7 +72,10 @@ std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site, Vector3 from
 }
 
 void SiteDragRules::BringHome(IMapObject& site, bool& isFine) {
-    if (PlaceInYard(site, site.GetSceneObject().Position())) isFine = true;
+    const bool isHeld = Input::PointerHeld();
+    if (PlaceInYard(site, site.GetSceneObject().Position()) ||
+        (isHeld && PlaceUnderFinger(site, GameCamera::PointMouse())))
+        isFine = true;
 }
 
 // A meadow that isn't his looks as free as his own.

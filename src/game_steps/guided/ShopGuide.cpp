@@ -45,11 +45,6 @@ SceneObject* ShopGuide::Next() const {
 
 SceneObject& ShopGuide::List() const { return Shop().Rows().Scroller->Content()->GetObject(); }
 
-float ShopGuide::CoveredWidth() const {
-    const Button* tab = Shop().GetCategoryObject(*path);
-    return tab ? Frame::Of(tab->GetObject()).ScreenRect().Max().x : 0;
-}
-
 // The row
 
 bool ShopGuide::IsOurs(const RowData& row) const { return ShopItem::Info::Of(row)->Data == kind; }

@@ -20,8 +20,6 @@ public:
     // Else he has to scroll the list.
     bool IsRowShown() const { return isRowShown; }
     SceneObject& List() const;
-    // How much of the screen the open shop covers, from the left.
-    float CoveredWidth() const;
 
     void SetRowAwaited(bool value) { isRowAwaited = value; }
     // In every frame. Nothing else would bring back the row to a player who has scrolled on, or whose list has shrunk

@@ -145,7 +145,7 @@ void TutorialPrefabBuyItem::PointAtRow() {
     FloatingGUI::HandBegin(Root(), row, EaseType::EaseInOutBack);
     GameCamera* camera = GameCamera::Instance();
     // Upright, the shop would cover the place.
-    const Vector2 covered(guide->CoveredWidth(), 0);
+    const Vector2 covered(ShopWindow::Instance()->Width(), 0);
     if (EntityBase* parent = ParentOwned()) {
         if (camera) camera->ShowBeside(parent->Position(), covered);
         FloatingGUI::HandAppend(Root(), parent->ViewGameObject());

@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "state/entities/EntityDatabase.h"
@@ -97,6 +98,8 @@ void ShopWindow::OnTabClick(int index) {
     prevCategory = currentCat;
     changeCategory(&Categories.at(size_t(index)), nullptr);
 }
+
+float ShopWindow::Width() const { return Frame::Of(GetObject()).Size().x * Canvas::ScaleFactor(); }
 
 void ShopWindow::JumpTo(EntityData& kind) {
     if (!IsOpened()) return;

@@ -65,6 +65,9 @@ public:
     // Inside the open shop, to the kind's tab and row.
     void JumpTo(EntityData& kind);
 
+    // In pixels, also while it slides in.
+    float Width() const;
+
     // At the height of that point of the world.
     void HintShow(EntityData* kind, Vector2 position);
     void HintHide();

@@ -7,7 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
-#include "engine/ui/Canvas.h"
+#include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityYard.h"
 #include "presentation/tweens/TweenScaleMulti.h"
@@ -36,10 +36,9 @@ void WayToMap::OnWake() {
 void WayToMap::OnScrolled() { scrolled = Clock::Now(); }
 bool WayToMap::HasJustScrolled() const { return scrolled && Clock::Now() - *scrolled < SecondsOfOwnSearch; }
 
-// It may still be sliding in. What is let go before the threshold goes back to the shop.
+// What is let go before the threshold goes back to the shop.
 Vector2 WayToMap::Covered() const {
-    const float width = Frame::Of(GetObject()).Size().x * Canvas::ScaleFactor();
-    return {std::max(width, ShopItem::popTreshold * float(Screen::Size().x)), 0};
+    return {std::max(ShopWindow::Instance()->Width(), ShopItem::popTreshold * float(Screen::Size().x)), 0};
 }
 
 // As far as the shop leaves it free.
@@ -116,6 +115,10 @@ bool WayToMap::MakeRoom(EntityData& kind, Finding finding) const {
     const Vector3 middle = MiddleOfMap();
     const auto fields = PlayerEntities::Current()->GetEntities<EntityFarm>(&kind).ToVector();
     std::vector<Bounds> places = GroundBeside(fields);
+    // The one that he has just let go is still being built: the next goes beside it.
+    if (!fields.empty())
+        for (const EntityBuilder* site : PlayerEntities::Current()->GetEntities<EntityBuilder>(&kind).ToVector())
+            if (const MapObject* view = ViewOf(*site)) places.push_back(view->BoundingBox());
     if (const EntityYard* yard = EntityAnimal::FindYard(&kind, middle))
         if (const MapObject* view = ViewOf(*yard)) places.push_back(view->BoundingBox());
     if (places.empty()) return false;
