@@ -101,6 +101,21 @@ TEST_F(TiledArea, InAnyOrderAndModeEachLayerCoversEachCellOnce) {
     }
 }
 
+// Else a dotted line of ground shines through between the two.
+TEST_F(TiledArea, NeighboursShareWholeEdges) {
+    auto& tiled = Make(EveryPattern());
+    tiled.Apply(Drawn({"####....", "####....", "####....", "########", "########", "########"}));
+    const std::vector<Rect> quads = Quads(tiled);
+    for (const Rect& quad : quads)
+        for (const Rect& other : quads)
+            for (Vector2 corner : {other.Min(), other.Max()}) {
+                const Vector2 low = corner - quad.Min(), high = quad.Max() - corner;
+                const bool isWithin = std::min({low.x, low.y, high.x, high.y}) >= 0;
+                const bool isOnSide = (low.x * high.x == 0) != (low.y * high.y == 0);
+                EXPECT_FALSE(isWithin && isOnSide) << corner.x << ", " << corner.y;
+            }
+}
+
 TEST_F(TiledArea, TheModeDecidesHowARunIsCutAndTextured) {
     struct {
         const char* type;

@@ -131,6 +131,18 @@ TEST_F(AnimalWindow, OnlyTheHungryTakeFeed) {
     EXPECT_EQ(Count("hay"), 4);
 }
 
+TEST_F(AnimalWindow, WhatLiesReadyComesBeforeTheFeedThatWasDraggedLast) {
+    Give("hay", 3);
+    TapPen();
+    Serve(Hay(), {0, 1, 2});
+    PressBack();
+    RunFor(1);
+    for (int index : {0, 1}) Goat(index).Jobs()->ClearJobs();
+    MakeReady(0);
+    TapPen();
+    EXPECT_THAT(TextOf("FeedAnimal/prompt"), testing::HasSubstr("basket"));
+}
+
 TEST_F(AnimalWindow, ADragAlsoFeedsTheGoatsOfAnotherPen) {
     Give("hay", 5);
     const auto& other = Create<EntityYard>("pen", {8, 0, 8});

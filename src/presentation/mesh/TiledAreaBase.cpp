@@ -110,6 +110,7 @@ Routine TiledAreaBase::Build(std::vector<int> cells) {
 
     co_await NextFrame();
     for (int index : currentList) CalculateType(index);
+    FindCuts();
 
     if (OptimizeCenter != OptimizationType::Tiled || OptimizeSides != OptimizationType::Tiled || gridDepth > 1)
         for (bool alongX : {true, false}) {
@@ -154,13 +155,31 @@ bool TiledAreaBase::MayMerge(PatternType type, bool alongX) const {
     }
 }
 
+// A run that went past the end of another would share only a part of its edge, and the screen's rounding would leave a
+// dotted line of ground between the two. So all end where one does.
+void TiledAreaBase::FindCuts() {
+    cuts = {std::vector<bool>(size_t(depthReal) + 1), std::vector<bool>(size_t(widthReal) + 1)};
+    for (int index : currentList) {
+        const int x = index % widthReal, y = index / widthReal;
+        auto differs = [&](int dx, int dy) { return GetSafe(x + dx, y + dy)[0].Pattern != At(index, 0).Pattern; };
+        if (differs(-1, 0)) cuts[1][size_t(x)] = true;
+        if (differs(1, 0)) cuts[1][size_t(x) + 1] = true;
+        if (differs(0, -1)) cuts[0][size_t(y)] = true;
+        if (differs(0, 1)) cuts[0][size_t(y) + 1] = true;
+    }
+}
+
 // Each element swallows the one before it.
 void TiledAreaBase::Merge(bool alongX) {
     for (int index : currentList) {
-        if (alongX ? index % widthReal == 0 : index < widthReal) continue;
+        const int position = alongX ? index % widthReal : index / widthReal;
+        if (position == 0) continue;
+        const bool isCut = cuts[alongX][size_t(position)];
         for (int layer = gridDepth; layer-- > 0;) {
             GridElement &element = At(index, layer), &before = At(index - (alongX ? 1 : widthReal), layer);
             if (before.Pattern != element.Pattern || !MayMerge(element.Pattern, alongX)) continue;
+            // The background changes nowhere inside.
+            if (isCut && element.Pattern != PatternType::Background) continue;
             if (alongX) element.XScale += before.XScale;
             else if (before.XScale == element.XScale) element.YScale += before.YScale;
             else continue;

@@ -137,6 +137,7 @@ private:
     void BuildOverFrames(std::vector<int> cells);
     Routine Build(std::vector<int> cells);
     void TakeList(std::vector<int> cells);
+    void FindCuts();
     void Merge(bool alongX);
     bool MayMerge(PatternType type, bool alongX) const;
     void CreateMesh(int index, MeshParts& parts);
@@ -152,6 +153,7 @@ private:
     std::vector<GridElement> grid;  // cell after cell, each with its layers
     Vector3 startPosition;
     std::vector<int> currentList;
+    std::array<std::vector<bool>, 2> cuts;  // before which rows, and before which columns, runs end
     SharedMesh shown;
     RoutineHandle build, fade;
 };

@@ -39,7 +39,7 @@ void RecipeSheet::OnWake() {
     stripOffsets = {strip->OffsetMin(), strip->OffsetMax()};
     tilesOffsets = {tiles->OffsetMin(), tiles->OffsetMax()};
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
-    window->OnThisOpened.Add<&RecipeSheet::MakeRoom>(this);
+    window->OnThisOpened.Add<&RecipeSheet::OnOpened>(this);
     GUIManager::OnDimentionChangeGlobal.Add<&RecipeSheet::OnSizeChanged>(this);
     // The window may have moved on to another target.
     DragItemPrefab::OnAfterDragEnd.Add<&RecipeSheet::Refresh>(this);
@@ -66,6 +66,13 @@ void RecipeSheet::Refresh() {
     components->Clear();
     prompt->SetText("");
     if (described) Describe(*described);
+}
+
+void RecipeSheet::OnOpened() {
+    MakeRoom();
+    // What lies ready comes before the feed that he dragged last, and may have run out of.
+    for (const DragItemPrefab* tile : window->RecipeItems().Tiles())
+        if (tile->EntryID() == UIFeedBase::BasketId && tile->Active()) Describe(*tile);
 }
 
 // Jobs come and go, and places are bought, without a refresh of the window.

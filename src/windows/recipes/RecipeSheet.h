@@ -33,6 +33,7 @@ private:
     void ListComponents(const DragItemPrefab& tile);
     std::string PromptFor(const DragItemPrefab& tile) const;
     void Fit();
+    void OnOpened();
     void MakeRoom();
     void MakeRoomAround(const EntityBase& field) const;
     bool IsClear(const Bounds& box) const;
