@@ -161,6 +161,25 @@ TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {
     }
 }
 
+TEST_F(Shop, AfterAPurchaseTheCardsKeepTheirPlaces) {
+    Start();
+    Me().SetLevel(3);
+    OpenAt("cow");
+    RunFor(2);
+    auto kinds = [] {
+        std::vector<std::pair<float, std::string>> cards;
+        for (const ShopItem* card : Window().AllItems())
+            cards.emplace_back(-card->GetObject().Position().y, card->Entity()->Name());
+        std::ranges::sort(cards);
+        return std::pair(cards.at(0).second, cards.at(1).second);
+    };
+    const auto before = kinds();
+    DragOut("cow", Find("cow_pasture").Position());
+    RunFor(3);
+    ASSERT_TRUE(Window().IsOpened());
+    EXPECT_EQ(kinds(), before);
+}
+
 TEST_F(Shop, AFieldOnANewPatchKeepsTheMapThere) {
     Start();
     const Vector3 newPatch(8, 0, -13);

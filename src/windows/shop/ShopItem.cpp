@@ -221,6 +221,8 @@ Routine ShopItem::Return() {
 
 // Buying
 
+const EntityData* ShopItem::LastBought() { return lastBought; }
+
 void ShopItem::Buy() {
     returning.Stop();
     dragger->SetAnchoredPosition({});

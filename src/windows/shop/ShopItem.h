@@ -33,6 +33,7 @@ public:
 
     // Lets the shop come back when what was dragged out of it has been placed.
     static void Install();
+    static const EntityData* LastBought();
     static void ForgetLastBought() { lastBought = nullptr; }
     // Once for each purchase, and only while one more can be bought.
     static void OpenShop(EntityData& kind);

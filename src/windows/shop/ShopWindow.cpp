@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "state/entities/EntityData.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/player/Player.h"
 #include "ui/lists/GUIList.h"
@@ -77,6 +78,8 @@ void ShopWindow::Init(EntityData* kind) {
 bool ShopWindow::TryOpen() { return !Categories.empty() && Player::IsAtHome() && Player::Current()->Loaded(); }
 
 void ShopWindow::OnOpen() {
+    // Only back from a purchase, all stands where it stood.
+    if (currentEntityData != ShopItem::LastBought()) order.clear();
     ShopItem::ForgetLastBought();
     prevCategory = nullptr;
     allTabsLoad = false;
@@ -121,6 +124,9 @@ void ShopWindow::changeCategory(const ShopCategory* tab, const ShopSubCategory* 
 
 void ShopWindow::LoadItems() {
     std::vector<ShopItem::Info> rows = FillItems(currentSubCat->entetys);
+    if (currentEntityData) KeepOrder(rows);
+    order.clear();
+    for (const ShopItem::Info& row : rows) order.push_back(row.Data);
     if (prevCategory) prevCategory->RemoveFromNews();
     FillTabs();
     UIMainInterface::Refresh();
@@ -152,6 +158,13 @@ std::vector<ShopItem::Info> ShopWindow::FillItems(std::span<const int> ids) {
     }
     std::ranges::stable_sort(rows, {}, &ShopItem::Info::Priority);
     return rows;
+}
+
+// Who buys several of a kind reaches for the same place again, and must not find another kind there.
+void ShopWindow::KeepOrder(std::vector<ShopItem::Info>& rows) const {
+    std::ranges::stable_sort(rows, {}, [this](const ShopItem::Info& row) {
+        return std::ranges::find(order, row.Data) - order.begin();
+    });
 }
 
 void ShopWindow::FillTabs() {

@@ -85,6 +85,7 @@ private:
     void changeCategory(const std::optional<ShopItemPath>& path);
     void OnTabClick(int index);
     void LoadItems();
+    void KeepOrder(std::vector<ShopItem::Info>& rows) const;
     void FillTabs();
     void OnRowShown(IPooledScrollPanelItem& row);
     void OnRowHidden(IPooledScrollPanelItem& row);
@@ -106,6 +107,7 @@ private:
     const ShopCategory *prevCategory = nullptr, *currentCat = nullptr;
     const ShopSubCategory* currentSubCat = nullptr;
     Ref<EntityData> currentEntityData;  // asked for, and not yet scrolled to
+    std::vector<Ref<EntityData>> order;  // of the rows as they were shown last
     std::vector<Ref<ShopItem>> allItems;
     bool allTabsLoad = false;
 };
