@@ -3,7 +3,6 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
-#include "engine/system/Input.h"
 #include "entities/construction/FieldRows.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
@@ -23,6 +22,7 @@ static const EntityData* KindOf(const IMapObject& site) {
 SiteDragRules::SiteDragRules() {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
     Map::OnDragOutOfPlace.Add<&SiteDragRules::BringHome>(this);
+    Map::OnDragStart.Add<&SiteDragRules::TakeHold>(this);
     Map::OnDragCellProgress.Add<&SiteDragRules::Follow>(this);
     Map::OnDragEnd.Add<&SiteDragRules::NoConfirm>(this);
     Map::OnDragConfirm.Add<&SiteDragRules::KeepPlace>(this);
@@ -36,8 +36,10 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
 
 void SiteDragRules::Follow(IMapObject& site, const NodeArea&, bool) { leftAt = site.GetSceneObject().Position(); }
 
+void SiteDragRules::TakeHold(IMapObject&) { isCarried = true; }
+
 void SiteDragRules::NoConfirm(IMapObject&, bool& showConfirm) {
-    showConfirm = false;
+    showConfirm = isCarried = false;
     letGoAt = GameCamera::PointMouse();
 }
 
@@ -72,9 +74,8 @@ std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site, Vector3 from
 }
 
 void SiteDragRules::BringHome(IMapObject& site, bool& isFine) {
-    const bool isHeld = Input::PointerHeld();
     if (PlaceInYard(site, site.GetSceneObject().Position()) ||
-        (isHeld && PlaceUnderFinger(site, GameCamera::PointMouse())))
+        (isCarried && PlaceUnderFinger(site, GameCamera::PointMouse())))
         isFine = true;
 }
 

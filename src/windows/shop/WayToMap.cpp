@@ -89,9 +89,9 @@ static MapObject* ViewOf(const EntityBase& entity) {
 }
 
 // Where the next field fits beside the others.
-static std::vector<Bounds> GroundBeside(std::span<EntityFarm* const> fields) {
+static std::vector<Bounds> GroundBeside(std::span<EntityBase* const> fields) {
     std::vector<Bounds> free;
-    for (const EntityFarm* field : fields) {
+    for (const EntityBase* field : fields) {
         MapObject* view = ViewOf(*field);
         if (!view) continue;
         for (Vector3 side : {AxisRight, -AxisRight, AxisForward, -AxisForward})
@@ -114,11 +114,12 @@ bool WayToMap::MakeRoom(EntityData& kind, Finding finding) const {
     const Vector2 covered = Covered();
     const Vector3 middle = MiddleOfMap();
     const auto fields = PlayerEntities::Current()->GetEntities<EntityFarm>(&kind).ToVector();
-    std::vector<Bounds> places = GroundBeside(fields);
+    std::vector<EntityBase*> neighbours(fields.begin(), fields.end());
     // The one that he has just let go is still being built: the next goes beside it.
     if (!fields.empty())
-        for (const EntityBuilder* site : PlayerEntities::Current()->GetEntities<EntityBuilder>(&kind).ToVector())
-            if (const MapObject* view = ViewOf(*site)) places.push_back(view->BoundingBox());
+        for (EntityBuilder* site : PlayerEntities::Current()->GetEntities<EntityBuilder>(&kind))
+            neighbours.push_back(site);
+    std::vector<Bounds> places = GroundBeside(neighbours);
     if (const EntityYard* yard = EntityAnimal::FindYard(&kind, middle))
         if (const MapObject* view = ViewOf(*yard)) places.push_back(view->BoundingBox());
     if (places.empty()) return false;
