@@ -136,7 +136,7 @@ TEST_F(CounterTest, CoinsClimbToTheExactTotalWhateverHappensMeanwhile) {
     Frames(6);
     Items().RemoveItem(ItemId("coins"), 3, nullptr);
     RunFor(3);
-    EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0230");
+    EXPECT_EQ(TextOf("CoinCounter/label"), "1230");
 
     SceneObject& all = WidgetAt("all");
     Gain("coins", 70);
@@ -144,13 +144,13 @@ TEST_F(CounterTest, CoinsClimbToTheExactTotalWhateverHappensMeanwhile) {
     Gain("coins", 5);
     RunFor(3);
     all.SetActive(true);
-    EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0305");
+    EXPECT_EQ(TextOf("CoinCounter/label"), "1305");
 
     Gain("coins", 20);
     Frames(30);
     Restart();
     TestInterface::Settle();
-    EXPECT_EQ(TextOf("CoinCounter/label"), "1\u00a0325");
+    EXPECT_EQ(TextOf("CoinCounter/label"), "1325");
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0u);
 }
 

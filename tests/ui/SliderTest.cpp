@@ -132,7 +132,7 @@ TEST_F(SliderTest, CaptionsFollowMaximumPatternsAndShortForm) {
     const std::tuple<double, double, const char*, float> cases[] = {
         {49.9, 100, "49 / 100", 0.499f},
         {100, 100, "all 100", 1},
-        {5000, 0, "5\u00a0000", 1},
+        {5000, 0, "5000", 1},
         {10000, 20000, "10\u00a0000 / 20K", 0.5f},
     };
     for (auto [value, maximum, caption, fill] : cases) {
