@@ -1,5 +1,16 @@
 #include "online/remote/Profile.h"
 
+#include "core/language/Language.h"
+#include "core/time/DateTime.h"
+
+std::string ShownMoment(const std::string& moment, const std::string& gmt) {
+    std::tm utc{};
+    std::istringstream written(moment);
+    if (!(written >> std::get_time(&utc, "%Y-%m-%d %H:%M:%S"))) return Format("{0} GMT {1}", moment, gmt);
+    const double hoursAhead = std::strtod(gmt.c_str(), nullptr);
+    return Language::ShortDateTime(DateTime::FromUnixTime(double(timegm(&utc)) - hoursAhead * 3600));
+}
+
 template <class Record> static std::vector<Record> NewestFirst(const JsonObject& records) {
     std::vector<Record> list;
     for (const JsonMember& member : records) list.emplace_back(member.value.AsObject());
