@@ -1,5 +1,6 @@
 #include "game_steps/objectives/QuestLogicDoUpgrade.h"
 
+#include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
 #include "engine/draw/Sprite.h"
@@ -36,7 +37,8 @@ void QuestLogicDoUpgrade::OnUpgrade(ComponentUpgradesData& upgrades, int index) 
 }
 
 std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() {
-    return QuestActions::Objective(this, Language::Get("QuestDoUpgrade", UpgradeIndex + 1),
+    const std::string kind = EntityType ? ExLocalization::CapitalLocalize(EntityType->Name()) : "";
+    return QuestActions::Objective(this, Language::Get("QuestDoUpgrade", UpgradeIndex + 1, kind),
                                    EntityType ? EntityType->icon.Get() : nullptr, isComplete);
 }
 
