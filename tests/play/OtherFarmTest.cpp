@@ -54,14 +54,14 @@ TEST_F(OtherFarm, TheCloudSaveReplacesTheDevicesOnlyWhenHeSaysSo) {
     LaunchWithCloudSave();
     LogIn();
     Press("Preview");
-    Press("Later");
+    Press("Look on");
     EXPECT_EQ(Level(), 9);
     FrameLoop::Pause(true);
     Skip(600);
     FrameLoop::Pause(false);
     AwaitDialog();
     EXPECT_EQ(TestCloud::TakeUploads(server), 0);
-    Press("Cancel");
+    Press("Go back");
     EXPECT_EQ(Level(), 3);
     LeaveFor(600);
     EXPECT_EQ(Level(), 3);
@@ -75,7 +75,7 @@ TEST_F(OtherFarm, TheCloudSaveReplacesTheDevicesOnlyWhenHeSaysSo) {
 
     LogIn();
     Press("Preview");
-    Press("Replace");
+    Press("Keep this farm");
     LeaveFor(600);
     EXPECT_EQ(Level(), 9);
 }
@@ -85,9 +85,9 @@ TEST_F(OtherFarm, APurchaseDuringAPreviewGoesToTheFarmThatHeKeeps) {
     const double gems = Count("gems");
     LogIn();
     Press("Preview");
-    Press("Later");
+    Press("Look on");
     Play("buy gems_handful\n tap TestStore/buy");
-    Press("Cancel");
+    Press("Go back");
     LeaveFor(600);
     EXPECT_EQ(Level(), 3);
     EXPECT_EQ(Count("gems"), gems + BankBundles::getByTag("gems_handful")->Amount());
@@ -121,7 +121,7 @@ TEST_F(OtherFarm, ANewEditionTakesOverTheFarmThatTheOldOneExports) {
     LeaveFor(60);
     EXPECT_EQ(Level(), 1);
     Press("Load");
-    Press("Replace");
+    Press("Keep this farm");
     EXPECT_FALSE(exists(file));
     LeaveFor(60);
     EXPECT_EQ(Level(), 6);
