@@ -191,6 +191,18 @@ TEST_F(ProfileStorage, EachFallToABackupIsToldAndKeepsWhatCouldNotBeRead) {
     for (const auto& [aside, bytes] : mishaps) EXPECT_EQ(Disk::Read(FileOf(aside)), bytes);
 }
 
+TEST_F(ProfileStorage, ADeletionThatStopsHalfwayBringsNoOlderFarmBack) {
+    PlayThreeSessions();
+    ASSERT_EQ(LevelIn("data_1"), "2");
+    remove(FileOf("data_1"));
+    create_directories(FileOf("data_1") / "in the way");
+    Player::DeleteFull();
+    EXPECT_TRUE(TookOneError("Can't delete"));
+    EXPECT_TRUE(exists(FileOf("data_0")));
+    EXPECT_FALSE(exists(FileOf("data_2")));
+    remove_all(FileOf("data_1"));
+}
+
 TEST_F(ProfileStorage, ABackupThatCannotBeWrittenHoldsNoSaveUp) {
     PlayThreeSessions();
     create_directories(FileOf("data_2.new") / "in the way");

@@ -96,7 +96,9 @@ void Delete(std::string_view key) { Store(FileName(key), {}); }
 void DeleteAll() {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(Folder(), missing)) Stored(file.path().filename());
-    for (const auto& [name, content] : known)
+    // From the last name to the first: were the program killed in between, a backup that is still there would bring back
+    // what it stands behind.
+    for (const auto& [name, content] : known | std::views::reverse)
         if (name != FileName(InstallationIdKey)) Store(name, {});
 }
 
