@@ -6,7 +6,7 @@
 
 namespace Engine::CrashTrace {
 
-static void Tell(int signal) {
+[[maybe_unused]] static void Tell(int signal) {
     void* calls[24];
     const int count = backtrace(calls, std::size(calls)), ownCalls = std::min(count, 2);  // this one, and the signal's
     constexpr std::string_view heading = "It crashed here (c++filt makes the names readable):\n";
