@@ -159,7 +159,7 @@ TEST_F(OlderServer, TheFirstLoadAndANewSessionUploadButNeverUnderTheDevicesId) {
     Player::OnLoaded.Add<&LogIn>();
     Restart();
     ASSERT_TRUE(ServerHasLevel("ann", 3));
-    EXPECT_EQ(Sent(), "SAVE");
+    EXPECT_EQ(Sent(), "SAVE CLOUD");
     VisitFriend(farm);
     ReturnHome();
     EXPECT_EQ(Sent(), "");

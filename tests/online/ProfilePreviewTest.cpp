@@ -6,6 +6,7 @@
 #include "online/RemoteTest.h"
 #include "online/legacy/ProfileLoader.h"
 #include "online/legacy/ProfileTransfer.h"
+#include "online/legacy/ProfileUploader.h"
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteData.h"
 #include "state/profile/PlayerLoaderLocal.h"
@@ -126,6 +127,20 @@ TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
     Await(Me().Load({}));
     Loader().CheckProfileTime({{1, DateTime(2020, 3, 4, 0, 5)}});
     EXPECT_THAT(Next().message, HasSubstr("Level 1, 3/4/2020 12:05 am")) << "A new farm is offered anything";
+}
+
+TEST_F(CloudPreview, WhatThisDeviceUploadedOrTookIsNotOfferedAgain) {
+    ASSERT_TRUE(Finish(ProfileUploader::Upload(Player::GetLastLoadedProfile(), "ann")));
+    RunFor(1);
+    Skip(900);
+    Loader().ReturnProfileInfo(true);
+    EXPECT_TRUE(Quiet(1));
+
+    TestCloud::Put(server, "ann", {{"lvl", "3"}}, 3, -5);
+    Accept();
+    Next().result(First);
+    Loader().ReturnProfileInfo(true);
+    EXPECT_TRUE(Quiet(1));
 }
 
 TEST_F(CloudPreview, TheSavesTimeIsReckonedFromItsAge) {

@@ -3,6 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Preferences.h"
 #include "online/legacy/ProfilePreview.h"
+#include "online/legacy/ProfileUploader.h"
 #include "online/legacy/ServerDataTransfer.h"
 #include "online/network/ServerConfig.h"
 #include "state/player/Player.h"
@@ -64,8 +65,7 @@ bool PlayerLoaderServer::Save(Player& player, const ProfileDictionary& profile) 
 Task<> PlayerLoaderServer::Send(ProfileDictionary profile, std::string userId) {
     Ref<PlayerLoaderServer> self = this;
     const int number = saves;
-    bool arrived =
-        co_await ServerDataTransfer::ProfileSend(std::move(profile), userId, ServerDataTransfer::ArgsFor(userId));
+    const bool arrived = co_await ProfileUploader::Upload(std::move(profile), std::move(userId));
     if (arrived && self && number == saves) Preferences::Delete(copyUnsentKey);
 }
 

@@ -4,6 +4,7 @@
 #include "economy/experience/PlayerExperience.h"
 #include "engine/object/Fields.h"
 #include "online/legacy/PlayerNetworkUtilities.h"
+#include "online/legacy/ProfileUploader.h"
 #include "online/legacy/ServerDataTransfer.h"
 #include "state/player/Player.h"
 
@@ -18,13 +19,17 @@ std::optional<ProfileLoader::CloudInfo> ParseCloudInfo(std::string_view answer) 
     if (parts.size() < 3) return std::nullopt;
     auto now = ParseNumber<int>(parts[0]), saved = ParseNumber<int>(parts[1]), level = ParseNumber<int>(parts[2]);
     if (!now || !saved || !level) return std::nullopt;
-    return ProfileLoader::CloudInfo{*level, Clocks::DateTimeNow().AddSeconds(double(*saved) - *now)};
+    return ProfileLoader::CloudInfo{*level, Clocks::DateTimeNow().AddSeconds(double(*saved) - *now), *saved};
 }
 
-Routine AskCloud(std::string userId, Callback<std::optional<ProfileLoader::CloudInfo>> completion) {
-    completion(ParseCloudInfo(co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, userId)));
+Routine TellOfCloud(std::string userId, Callback<std::optional<ProfileLoader::CloudInfo>> completion) {
+    completion(co_await ProfileLoader::AskCloud(std::move(userId)));
 }
 
+}
+
+Task<std::optional<ProfileLoader::CloudInfo>> ProfileLoader::AskCloud(std::string userId) {
+    co_return ParseCloudInfo(co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId)));
 }
 
 void ProfileLoader::ReturnProfileInfo(bool success) {
@@ -33,14 +38,18 @@ void ProfileLoader::ReturnProfileInfo(bool success) {
 
 RoutineHandle ProfileLoader::CheckUploadedProfile(Callback<std::optional<CloudInfo>> completion) {
     if (!Player::Current()) return {};
-    return StartRoutine(AskCloud(Player::Current()->UserId(), std::move(completion)));
+    return StartRoutine(TellOfCloud(Player::Current()->UserId(), std::move(completion)));
 }
 
 void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     const Player* player = Player::Current();
     if (!info || !player) return;
-    if (!player->IsNewProfile() && info->SaveTime <= player->LastSave() && info->Level <= player->Level()) return;
+    // The farm that he plays has gone on from a known save, of which the last load may know nothing.
+    const bool isNews = !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
+                        (player->IsNewProfile() || info->SaveTime > player->LastSave());
+    if (!isNews && info->Level <= player->Level()) return;
     levelOnServer = info->Level;
+    timeOnServer = info->ServerTime;
     Callback<int> answer(this, [this](int button) {
         if (button == 0) DoLoad();
     });
@@ -49,8 +58,12 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
 }
 
 void ProfileLoader::DoLoad() {
-    if (!Begin()) return;
+    if (!Player::Current()) return;
     Player& player = *Player::Current();
+    Callback<bool> finished([userId = player.UserId(), time = timeOnServer](bool replaced) {
+        if (replaced) ProfileUploader::SetKnown(userId, time);
+    });
+    if (!Begin(finished)) return;
     Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
     Callback<bool&> before(this, [this](bool&) {
         SaveOwnFarm();  // it stayed playable during the download

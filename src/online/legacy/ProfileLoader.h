@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/DateTime.h"
+#include "engine/object/Task.h"
 #include "online/legacy/ProfilePreview.h"
 
 // Offers the player a preview of his save on the older profile server, when that is ahead of the device's.
@@ -10,15 +11,18 @@ public:
     struct CloudInfo {
         int Level = 0;
         DateTime SaveTime;  // on the device's clock
+        int ServerTime = 0;  // the same on the server's
     };
 
     ProfileLoader() { DialogTitle = "Cloud Save"; }
     // The scene's; null without one.
     static ProfileLoader* Instance() { return instance; }
 
+    // None when the server has no save of that user, or gives no usable answer.
+    static Task<std::optional<CloudInfo>> AskCloud(std::string userId);
     // After a login, once the player's id is known.
     void ReturnProfileInfo(bool success);
-    // The completion gets nothing when the server has no save, or gives no usable answer.
+    // The same for the player.
     RoutineHandle CheckUploadedProfile(Callback<std::optional<CloudInfo>> completion);
     void CheckProfileTime(std::optional<CloudInfo> info);
     void DoLoad();
@@ -40,5 +44,5 @@ private:
     StringLocale LoadConfirm = "Preview", LoadRefuse = "Cancel";
     StringLocale LoadFailedMessage = "Failed to load profile. Try again later by reconnecting to Facebook.";
     StringLocale LoadFailedOK = "OK.";
-    int levelOnServer = 0;
+    int levelOnServer = 0, timeOnServer = 0;  // of the save that is offered
 };

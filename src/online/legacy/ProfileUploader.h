@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/object/Task.h"
+#include "state/profile/ProfileDictionary.h"
+
 class Player;
 
 // Sends the local player's profile to the older server after his first load and at each new session.
@@ -11,5 +14,12 @@ void Init();
 void TryUploadProfile(Player& player, bool isFirstLoad = true);
 // As last loaded or saved; never under the device's id, nor during a preview. Nobody learns how it ends.
 void UploadProfile();
+// Whether it arrived. The save that it becomes there is then known.
+Task<bool> Upload(ProfileDictionary profile, std::string userId);
+
+// The last save of that user on the server that holds nothing new for this device: it was uploaded from here, or its
+// farm was taken. A save is known by the server's own time of it, which no change of this device's clock touches.
+bool IsKnown(std::string_view userId, int saveTime);
+void SetKnown(std::string_view userId, int saveTime);
 
 }
