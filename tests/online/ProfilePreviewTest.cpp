@@ -210,6 +210,13 @@ TEST_F(CloudPreview, NoneStartsWhereGoingBackCouldLoseSomething) {
     question.result(Third);
     RunFor(1);
     ExpectOwnFarm();
+
+    Await(Me().Load({}));
+    RunFor(1);
+    ASSERT_TRUE(Me().IsNewProfile() && Me().Save());
+    Player::CanSave.Add<&Lesson>();
+    Accept();
+    EXPECT_EQ(floating, Language::Get("preview_not_saved")) << "In his first run he has more than what is saved";
 }
 
 TEST_F(CloudPreview, WhatIsPlayedDuringTheDownloadIsKeptHoweverThatEnds) {

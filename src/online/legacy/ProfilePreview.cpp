@@ -14,12 +14,12 @@ constexpr float firstQuestionSeconds = 5, reminderSeconds = 15, failureSeconds =
 enum PreviewButton { Replace, AskLater, Cancel };
 }
 
-// Empty when a preview may begin. A farm that is new, or didn't load, has nothing that going back could lose.
+// Empty when a preview may begin. A farm that was never saved, or didn't load, has nothing that going back could lose.
 std::string ProfilePreview::SaveOrSayWhyNot(Player& player) {
     if (IsRunning()) return Language::Get("preview_running");
     if (!Player::IsAtHome()) return Language::Get("preview_visiting");
     if (player.LoadingPhase() == Player::LoadPhase::Failed) return "";
-    if (player.Loaded() && (SaveOwnFarm() || player.IsNewProfile())) return "";
+    if (player.Loaded() && (SaveOwnFarm() || player.IsUnsavedProfile())) return "";
     return Language::Get("preview_not_saved");
 }
 

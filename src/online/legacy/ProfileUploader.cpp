@@ -26,8 +26,7 @@ void TryUploadProfile(Player& player, bool isFirstLoad) {
 
 void UploadProfile() {
     const Player* player = Player::Current();
-    // A new farm has no profile before its first save.
-    if (!player || Player::GetLastLoadedProfile().empty() || ProfilePreview::IsRunning()) return;
+    if (!player || player->IsUnsavedProfile() || ProfilePreview::IsRunning()) return;
     const std::string& userId = player->UserId();
     if (userId.empty() || userId == player->IMEI()) return;
     Upload(Player::GetLastLoadedProfile(), userId);

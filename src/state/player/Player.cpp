@@ -228,7 +228,7 @@ void Player::BeginLoad(ProfileDictionary loaded) {
 void Player::SortOutVersion() {
     savedVersion = GameVersion::Parse(ProfileText(profile, ProfileKey::Version));
     bool discarded = !profile.empty() && savedVersion < PlayerSettings::Get().ResetVersion;
-    isNewProfile = profile.empty() || discarded;
+    isNewProfile = isUnsavedProfile = profile.empty() || discarded;
     isVersionChanged = !isNewProfile && savedVersion != RunningVersion();
     if (discarded) profile = IsCurrent(this) ? VaultOf(profile, savedVersion) : ProfileDictionary();
     else if (isVersionChanged && savedVersion < RunningVersion()) LegacyRewriters(profile, savedVersion);
@@ -322,8 +322,10 @@ bool Player::Save(bool forced) {
     WriteFacts();
     bool stored = false;
     if (loader) Guarded(this, [&] { stored = loader->Save(*this, profile); });
-    if (stored) Raise("OnSaved", OnSaved, *this);
-    return stored;
+    if (!stored) return false;
+    isUnsavedProfile = false;
+    Raise("OnSaved", OnSaved, *this);
+    return true;
 }
 
 void Player::WriteSections() {

@@ -80,7 +80,10 @@ public:
     // At once when the running load has already raised OnLoaded, else once when it does.
     void WhenLoaded(const Object* owner, std::function<void()> function);
     const std::string& LastLoadError() const { return lastLoadError; }
+    // Until the next load.
     bool IsNewProfile() const { return isNewProfile; }
+    // A new one that has never been stored: it holds no more than OnNewProfile has written.
+    bool IsUnsavedProfile() const { return isUnsavedProfile; }
     bool IsVersionChanged() const { return isVersionChanged; }
 
     // Whether the profile was stored. Only the local player's is, and never after a failed load.
@@ -153,6 +156,7 @@ private:
     std::vector<Callback<>> waitingForLoaded;
     std::string lastLoadError;
     GameVersion savedVersion;
-    bool isFirstLoad = true, raisedLoaded = false, isNewProfile = false, isVersionChanged = false;
+    bool isFirstLoad = true, raisedLoaded = false, isNewProfile = false, isUnsavedProfile = false,
+         isVersionChanged = false;
 };
 ENUM(Player::LoadPhase, NotLoaded, BeforeLoad, BeforeDeserialize, Deserialize, Load, AfterLoad, Success, Failed)
