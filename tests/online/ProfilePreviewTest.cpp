@@ -24,6 +24,7 @@ std::string floating;
 void NoteDialog(const DialogRequest& request) { dialogs.push_back(request); }
 void NoteMessage(const std::string& text, float) { floating = text; }
 std::string Lesson(bool& allowed) { return allowed = false, "Lesson"; }
+void LogIn(Player& player, bool) { player.SetSocialId("ann"); }
 
 // Level 3 on the device, and level 9 wherever the other farm comes from. The test answers the dialogs.
 class Previews : public RemoteTest {
@@ -140,6 +141,31 @@ TEST_F(CloudPreview, WhatThisDeviceUploadedOrTookIsNotOfferedAgain) {
     Accept();
     Next().result(First);
     Loader().ReturnProfileInfo(true);
+    EXPECT_TRUE(Quiet(1));
+}
+
+TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
+    Player::OnLoaded.Add<&LogIn>();
+    CloseGame();
+    Preferences::SetText(PlayerLoaderLocal::Slots[0], "damaged");
+    server.Fail(1, TestCloud::Path);
+    OpenGame();
+    EXPECT_EQ(Next().title, Language::Get("backup_loaded_title"));
+    EXPECT_TRUE(Quiet(1));
+    EXPECT_TRUE(TookOneError("from its backup"));
+
+    for (Button button : {Closed, Second}) {
+        Restart();
+        DialogRequest offer = Next();
+        EXPECT_THAT(offer.message, HasSubstr("Level 9"));
+        EXPECT_TRUE(offer.queued);
+        ProfileUploader::TryUploadProfile(Me());
+        RunFor(1);
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        offer.result(button);
+    }
+    Restart();
+    EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 3; }));
     EXPECT_TRUE(Quiet(1));
 }
 

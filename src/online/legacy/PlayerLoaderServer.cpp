@@ -57,8 +57,8 @@ bool PlayerLoaderServer::Save(Player& player, const ProfileDictionary& profile) 
     Preferences::SetInt(copyUnsentKey, 1);
     const bool stored = PlayerLoaderLocal::Save(player, profile);
     ++saves;
-    // The server keeps one profile, and it is the one that he is about to look at.
-    if (!ProfilePreview::IsRunning()) Send(profile, player.UserId());
+    // The server keeps one profile, and it may be the one that he is about to look at.
+    if (!ProfilePreview::IsRunning() && !ProfileUploader::IsHeldBack()) Send(profile, player.UserId());
     return stored;
 }
 

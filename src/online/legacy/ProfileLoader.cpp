@@ -23,7 +23,9 @@ std::optional<ProfileLoader::CloudInfo> ParseCloudInfo(std::string_view answer) 
 }
 
 Routine TellOfCloud(std::string userId, Callback<std::optional<ProfileLoader::CloudInfo>> completion) {
-    completion(co_await ProfileLoader::AskCloud(std::move(userId)));
+    const std::string answer = co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId));
+    if (answer == ServerDataTransfer::NoProfileYet) ProfileUploader::Release();
+    completion(ParseCloudInfo(answer));
 }
 
 }
@@ -47,24 +49,31 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     // The farm that he plays has gone on from a known save, of which the last load may know nothing.
     const bool isNews = !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
                         (player->IsNewProfile() || info->SaveTime > player->LastSave());
-    if (!isNews && info->Level <= player->Level()) return;
+    if (!isNews && info->Level <= player->Level()) return ProfileUploader::Release();
     levelOnServer = info->Level;
     timeOnServer = info->ServerTime;
     Callback<int> answer(this, [this](int button) {
         if (button == 0) DoLoad();
+        else if (button == 1) ProfileUploader::Release();
     });
-    Messages::ShowDialog(DialogTitle, answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
-                         {LoadConfirm, {LoadRefuse, DialogButton::Red}});
+    queuesDialogs = ProfileUploader::IsHeldBack();  // after the one that tells of the backup
+    Ask(answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
+        {LoadConfirm, {LoadRefuse, DialogButton::Red}});
 }
 
 void ProfileLoader::DoLoad() {
     if (!Player::Current()) return;
     Player& player = *Player::Current();
-    Callback<bool> finished([userId = player.UserId(), time = timeOnServer](bool replaced) {
+    auto wasShown = std::make_shared<bool>(false);
+    Callback<bool> finished([=, userId = player.UserId(), time = timeOnServer](bool replaced) {
         if (replaced) ProfileUploader::SetKnown(userId, time);
+        if (*wasShown) ProfileUploader::Release();
     });
     if (!Begin(finished)) return;
-    Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
+    Callback<bool> after(this, [=, this](bool loaded) {
+        *wasShown = loaded;
+        AfterPreviewLoad(loaded);
+    });
     Callback<bool&> before(this, [this](bool&) {
         SaveOwnFarm();  // it stayed playable during the download
         BeforePreviewLoad();

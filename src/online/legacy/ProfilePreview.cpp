@@ -99,10 +99,13 @@ void ProfilePreview::ShowReplaceDialog() {
     Callback<int> answer(this, [this, asked = previews](int button) {
         if (asked == previews) OnAnswer(button);
     });
-    const std::vector<DialogButton> buttons{
-        PreviewModeReplace, {PreviewModeAskLater, DialogButton::Blue}, {PreviewModeCancel, DialogButton::Red}};
-    if (queuesQuestion) Messages::ShowDialogQueued(DialogTitle, answer, PreviewModeMessage, buttons);
-    else Messages::ShowDialog(DialogTitle, answer, PreviewModeMessage, buttons);
+    Ask(answer, PreviewModeMessage,
+        {PreviewModeReplace, {PreviewModeAskLater, DialogButton::Blue}, {PreviewModeCancel, DialogButton::Red}});
+}
+
+void ProfilePreview::Ask(Callback<int> answer, std::string message, std::vector<DialogButton> buttons) const {
+    if (queuesDialogs) Messages::ShowDialogQueued(DialogTitle, answer, message, buttons);
+    else Messages::ShowDialog(DialogTitle, answer, message, buttons);
 }
 
 void ProfilePreview::OnAnswer(int button) {

@@ -39,7 +39,8 @@ protected:
     StringLocale PreviewModeMessage = "Profile loaded in <color=#FFC923FF>Preview Mode</color>. Do you want to replace "
                                       "your current savegame with this profile?";
     StringLocale PreviewModeReplace = "Replace", PreviewModeAskLater = "Wait", PreviewModeCancel = "Cancel";
-    bool queuesQuestion = false;
+    bool queuesDialogs = false;
+    void Ask(Callback<int> answer, std::string message, std::vector<DialogButton> buttons) const;
     // What fetches and loads the other profile. It is stopped when the preview ends early.
     RoutineHandle bringing;
 

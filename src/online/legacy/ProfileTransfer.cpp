@@ -49,7 +49,7 @@ void DeleteTransferFile(const Disk::Path& file) {
 
 ProfileTransfer::ProfileTransfer() {
     DialogTitle = "TrasferTitle";
-    queuesQuestion = true;
+    queuesDialogs = true;
 }
 
 void ProfileTransfer::OnWake() { Player::OnAfterLoaded.AddOnce<&ProfileTransfer::CheckTransfer>(this); }

@@ -6,17 +6,31 @@
 #include "online/legacy/ServerDataTransfer.h"
 #include "online/legacy/ServerProfilesConfig.h"
 #include "state/player/Player.h"
+#include "state/profile/PlayerLoaderBase.h"
 
 namespace ProfileUploader {
 
 // The time of the known save, for each user.
 static constexpr std::string_view knownSavesKey = "cloud_saves";
+static constexpr std::string_view heldBackKey = "cloud_first";
+
+static bool IsLoggedIn(const Player& player) { return !player.UserId().empty() && player.UserId() != player.IMEI(); }
+
+static void OnLoadFinished(Player& player, bool isFirstLoad) {
+    if (!isFirstLoad || !Player::IsCurrent(&player) || !player.Loaded()) return;
+    if (player.Loader()->GaveBackup()) {
+        Preferences::SetInt(heldBackKey, 1);
+        Preferences::Delete(knownSavesKey);
+    }
+    if (!IsHeldBack()) UploadProfile();
+    else if (auto* cloud = ProfileLoader::Instance(); cloud && IsLoggedIn(player)) cloud->ReturnProfileInfo(true);
+}
 
 static void OnNewSession(Player& player) { TryUploadProfile(player); }
 
 void Init() {
     if (!ServerProfilesConfig::IsProfileUploadEnabled()) return;
-    Player::OnLoadFinished.AddOnce<&TryUploadProfile>();
+    Player::OnLoadFinished.AddOnce<&OnLoadFinished>();
     Player::OnNewSession.AddOnce<&OnNewSession>();
 }
 
@@ -26,10 +40,8 @@ void TryUploadProfile(Player& player, bool isFirstLoad) {
 
 void UploadProfile() {
     const Player* player = Player::Current();
-    if (!player || player->IsUnsavedProfile() || ProfilePreview::IsRunning()) return;
-    const std::string& userId = player->UserId();
-    if (userId.empty() || userId == player->IMEI()) return;
-    Upload(Player::GetLastLoadedProfile(), userId);
+    if (!player || player->IsUnsavedProfile() || ProfilePreview::IsRunning() || IsHeldBack()) return;
+    if (IsLoggedIn(*player)) Upload(Player::GetLastLoadedProfile(), player->UserId());
 }
 
 static Task<> NoteNewestSave(std::string userId) {
@@ -53,5 +65,8 @@ void SetKnown(std::string_view userId, int saveTime) {
     saves.Set(userId, saveTime);
     Preferences::SetText(knownSavesKey, saves.ToJson());
 }
+
+bool IsHeldBack() { return Preferences::Has(heldBackKey); }
+void Release() { Preferences::Delete(heldBackKey); }
 
 }

@@ -12,7 +12,8 @@ namespace ProfileUploader {
 void Init();
 // Of the local player, once he is loaded.
 void TryUploadProfile(Player& player, bool isFirstLoad = true);
-// As last loaded or saved; never under the device's id, nor during a preview. Nobody learns how it ends.
+// As last loaded or saved; never under the device's id, nor during a preview, nor while held back. Nobody learns how
+// it ends.
 void UploadProfile();
 // Whether it arrived. The save that it becomes there is then known.
 Task<bool> Upload(ProfileDictionary profile, std::string userId);
@@ -21,5 +22,10 @@ Task<bool> Upload(ProfileDictionary profile, std::string userId);
 // farm was taken. A save is known by the server's own time of it, which no change of this device's clock touches.
 bool IsKnown(std::string_view userId, int saveTime);
 void SetKnown(std::string_view userId, int saveTime);
+
+// The server keeps one save, and that may be newer than the backup from which this device had to start. So nothing is
+// uploaded, over any number of starts, until the player has decided about it.
+bool IsHeldBack();
+void Release();
 
 }

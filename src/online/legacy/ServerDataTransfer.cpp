@@ -15,7 +15,7 @@ namespace ServerDataTransfer {
 
 namespace {
 
-constexpr std::string_view noProfileYet = "-", notDelivered = "+";
+constexpr std::string_view notDelivered = "+";
 
 bool IsOn() { return !ServerProfilesConfig::ProfileURL().empty(); }
 
@@ -32,7 +32,7 @@ WebForm FormAbout(ServerModeName mode, std::string userId) {
 
 std::optional<ProfileDictionary> ProfileIn(const WebRequest& answer, std::string_view userId) {
     if (answer.Failed() || answer.Text() == notDelivered) return std::nullopt;
-    if (answer.Text() == noProfileYet) return ProfileDictionary();
+    if (answer.Text() == NoProfileYet) return ProfileDictionary();
     // Only the server's word may start a new game; an archive without entries is not that.
     ZipFile archive;
     if (!archive.Load(answer.Bytes(), PlayerProfile::GetPassword(userId)) || archive.Entries().empty())

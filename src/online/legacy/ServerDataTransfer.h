@@ -29,6 +29,9 @@ namespace ServerDataTransfer {
 // The name of the signing key's first part among the Secrets; ServerConfig has the second.
 inline constexpr std::string_view KeyPrefixSecret = "olderProfilesPrefix";
 
+// What the server answers about a user of whom it holds nothing.
+inline constexpr std::string_view NoProfileYet = "-";
+
 // The signed form. Arguments without a level get the local player's.
 WebForm MakeRequest(ServerModeName mode, MessageArgs& args);
 std::string PackProfile(const ProfileDictionary& profile, std::string_view userId);
