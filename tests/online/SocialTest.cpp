@@ -2,6 +2,7 @@
 #include "core/time/Clocks.h"
 #include "engine/draw/Texture.h"
 #include "online/RemoteTest.h"
+#include "online/remote/Remote.h"
 #include "online/social/SocialManager.h"
 #include "support/TestCloud.h"
 #include "support/TestSocial.h"
@@ -190,6 +191,18 @@ TEST_F(Social, FriendsAreParsedMergedAndNeverRemoved) {
     SocialManager::AppRequest();
     EXPECT_EQ(network.invitations.size(), 1u);
     EXPECT_TRUE(SocialManager::facebookLoggedIn());
+}
+
+TEST_F(Social, TheFriendsComeAlongToANewFarm) {
+    LogInWith({"a"});
+    ASSERT_TRUE(Finish(Remote::CreateNewProfile()));
+    ASSERT_TRUE(RunUntil([] { return Me().Loaded(); }));
+    network.Give("/me/friends", R"({"data":[{"id":"a"}]})");
+    EXPECT_THAT(Names(), ElementsAre("rosa:Rosa", "a:"));
+    network.queries.clear();
+    VisitFriend();
+    ReturnHome();
+    EXPECT_TRUE(network.queries.empty()) << "He has them all";
 }
 
 // It took half a minute while each was compared with everybody.

@@ -47,6 +47,8 @@ void SocialManager::OnAfterLoaded(Player& loaded, bool isFirstLoad) {
     if (isMe && isFirstLoad) StartUp();
     else if (SocialData* host = FindFriend(loaded.UserId())) host->level = loaded.Level();
     if (isMe && addBot && IsServiceOn()) AddBot();
+    if (isMe && !isFirstLoad && std::exchange(lacksFriends, false))
+        for (SocialWrapper* wrapper : SocialAvailable()) OnWrapperReady(*wrapper);
 }
 
 void SocialManager::StartUp() {
@@ -89,9 +91,12 @@ void SocialManager::Deserialize(const JsonObject& json) {
     for (const JsonValue& saved : json.GetArray("friends")) {
         if (!saved.IsObject()) continue;
         SocialData& person = *friends.emplace_back(Make<SocialData>(saved.AsObject()));
-        if (auto same = formerById.find(person.id()); same != formerById.end())
+        if (auto same = formerById.find(person.id()); same != formerById.end()) {
             person.SetPhoto(same->second->ReleasePhotoReference());
+            formerById.erase(same);
+        }
     }
+    lacksFriends = !formerById.empty();
 
     if (JsonObject own = json.GetObject("pl")) {
         SetPlayer(Make<SocialData>(own));

@@ -138,6 +138,7 @@ private:
     bool PreventPostingFriends = false, PreventPostingSelf = false;  // nothing reads the second
 
     bool isOwn = false;
+    bool lacksFriends = false;  // a new farm knows nobody yet, though he stays logged in
     std::vector<Ref<SocialWrapper>> socials;
     RoutineHandle loader, photoLoadingRoutine;
     std::deque<LoadIconData> photoLoadingQueue;
