@@ -108,7 +108,7 @@ TEST_P(KnownDamage, LoadsOrIsRefusedAtOnce) {
 
     if (const char* refusal = GetParam().refusal) {
         EXPECT_THAT(TakeErrors(), Contains(HasSubstr(refusal)));
-        EXPECT_TRUE(Saved() == profile) << "It didn't stay as it was";
+        EXPECT_TRUE(IsRefused() && IsKept(profile));
         return;
     }
     ASSERT_TRUE(Me().Loaded());
@@ -132,7 +132,7 @@ TEST_F(SlowVandalisedProfile, NeitherCrashesNorHangsAndWhatItSavesLoadsAgain) {
         const ProfileDictionary profile = Damaged(played);
         EXPECT_LT(RestartWith(profile), 2 * usual + 1);
         Play(2);
-        if (Me().Loaded()) {
+        if (!IsRefused()) {
             ++loaded;
             EXPECT_TRUE(Me().Save(true));
             Me().Load();
@@ -140,7 +140,7 @@ TEST_F(SlowVandalisedProfile, NeitherCrashesNorHangsAndWhatItSavesLoadsAgain) {
             AwaitFarm();
             EXPECT_TRUE(Me().Loaded()) << Me().LastLoadError();
         } else {
-            EXPECT_TRUE(Saved() == profile) << "It didn't stay as it was";
+            EXPECT_TRUE(IsKept(profile));
         }
         // The game may well complain of such a profile.
         TakeErrors();

@@ -4,6 +4,7 @@
 #include "core/CoreServices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/Disk.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/Screen.h"
 #include "state/entities/PlayerEntities.h"
@@ -66,5 +67,14 @@ protected:
     static ProfileDictionary Saved() {
         Me().Save(true);
         return PlayerProfile::FromStoredText(Preferences::GetText(Slot));
+    }
+    // What was started on gave way to a backup, or to nothing. It must be kept whatever is saved next.
+    static bool IsRefused() { return !Me().Loaded() || Me().Loader()->GaveBackup(); }
+    static bool IsKept(const ProfileDictionary& profile) {
+        Me().Save(true);
+        for (const auto& file : std::filesystem::directory_iterator(Disk::SaveFolder() / "preferences"))
+            if (const std::string text = *Disk::Read(file.path()); file.path().stem() == Slot)
+                if (PlayerProfile::FromStoredText(text.substr(text.find('\n') + 1)) == profile) return true;
+        return false;
     }
 };

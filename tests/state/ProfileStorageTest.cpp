@@ -3,6 +3,7 @@
 #include "engine/system/Random.h"
 #include "state/Notebook.h"
 #include "state/profile/Base64.h"
+#include "state/profile/PlayerLoaderLocal.h"
 #include "state/profile/PlayerProfile.h"
 #include "state/profile/Secrets.h"
 #include "state/profile/ZipFile.h"
@@ -23,6 +24,13 @@ protected:
     static void CutShort(std::string_view slot) { resize_file(FileOf(slot), file_size(FileOf(slot)) / 2); }
     static std::string LevelIn(std::string_view slot) {
         return PlayerProfile::FromStoredText(Preferences::GetText(slot))["lvl"];
+    }
+    // Opens, and one of its sections doesn't.
+    static std::string WithATornSection(std::string_view slot) {
+        ProfileDictionary profile = PlayerProfile::FromStoredText(Preferences::GetText(slot));
+        profile["nb"] = R"({"t":"cut o)";
+        Preferences::Reload();
+        return "text\n" + PlayerProfile::ToStoredText(profile);
     }
     // Leaves the profile at level 3, and its backups at 2 and 1.
     void PlayThreeSessions() {
@@ -54,6 +62,9 @@ private:
 
 std::vector<std::string> dialogs;
 void NoteDialog(const DialogRequest& request) { dialogs.push_back(request.title); }
+void NoteFailure(Player& player, bool) {
+    if (!player.Loaded()) dialogs.push_back("It failed");
+}
 
 // The next reading of this file fails.
 const char* failingOnce = nullptr;
@@ -177,13 +188,17 @@ TEST_F(ProfileStorage, APassingReadErrorCostsNoPlay) {
 TEST_F(ProfileStorage, EachFallToABackupIsToldAndKeepsWhatCouldNotBeRead) {
     PlayThreeSessions();
     Messages::OnDialogRequested.Add<&NoteDialog>();
+    Player::OnLoadFinished.Add<&NoteFailure>();
     const std::string whole = *Disk::Read(FileOf("data_0"));
-    const std::pair<const char*, std::string> mishaps[] = {
-        {"data_0.unread", "?" + whole}, {"data_0.unread2", ""}, {"data_0.unread3", whole.substr(0, 99)}};
+    const std::pair<const char*, std::string> mishaps[] = {{"data_0.unread", "?" + whole},
+                                                           {"data_0.unread2", ""},
+                                                           {"data_0.unread3", whole.substr(0, 99)},
+                                                           {"data_0.unread4", WithATornSection("data_0")}};
     for (const auto& [aside, bytes] : mishaps) {
         Disk::Write(FileOf("data_0"), bytes);
         OpenGame();
         EXPECT_TRUE(TookOneError("backup data_1"));
+        EXPECT_EQ(Me().Level(), 2);
         SaveAndReload();
         EXPECT_THAT(std::exchange(dialogs, {}), testing::ElementsAre("An earlier save was loaded"));
         CloseGame();
@@ -201,6 +216,32 @@ TEST_F(ProfileStorage, ADeletionThatStopsHalfwayBringsNoOlderFarmBack) {
     EXPECT_TRUE(exists(FileOf("data_0")));
     EXPECT_FALSE(exists(FileOf("data_2")));
     remove_all(FileOf("data_1"));
+}
+
+TEST_F(ProfileStorage, AFarmThatDidNotLoadOutlastsWhateverTakesItsPlace) {
+    PlayThreeSessions();
+    std::map<std::string, std::string> farm;
+    for (std::string_view slot : PlayerLoaderLocal::Slots) farm.emplace(slot, WithATornSection(slot));
+    const std::function<void()> mishaps[] = {
+        [] { Player::DeleteFull(); },
+        [] { Me().Loader()->Save(Me(), sample); },
+        [] { Me().Loader()->Delete(Me()); },
+    };
+    for (int copy = 1; const auto& takeItsPlace : mishaps) {
+        for (const auto& [slot, bytes] : farm) Disk::Write(FileOf(slot), bytes);
+        OpenGame();
+        EXPECT_EQ(Me().LoadingPhase(), Player::LoadPhase::Failed);
+        EXPECT_FALSE(TakeErrors().empty());
+        takeItsPlace();
+        Player::DeleteFull();
+        CloseGame();
+        for (const auto& [slot, bytes] : farm) {
+            EXPECT_FALSE(exists(FileOf(slot)));
+            const std::string aside = slot + ".unread" + (copy > 1 ? ToText(copy) : "");
+            EXPECT_TRUE(Disk::Read(FileOf(aside)) == bytes) << aside;
+        }
+        ++copy;
+    }
 }
 
 TEST_F(ProfileStorage, ABackupThatCannotBeWrittenHoldsNoSaveUp) {

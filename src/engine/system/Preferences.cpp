@@ -9,6 +9,7 @@ namespace {
 
 // A file's first line tells the kind of its value.
 constexpr std::string_view textMark = "text\n", intMark = "int\n";
+constexpr std::string_view asideMark = ".unread";
 
 // By file name; nothing for a key without a value.
 NameMap<std::optional<std::string>> known;
@@ -56,10 +57,10 @@ void Store(const std::string& name, std::optional<std::string> content) {
 bool SetAsideIfUnread(const std::string& name) {
     if (!unread.contains(name)) return true;
     constexpr int mostCopies = 10'000;  // a folder that answers nothing must not hang the save
-    Disk::Path aside = Folder() / (name + ".unread");
+    Disk::Path aside = Folder() / Format("{0}{1}", name, asideMark);
     for (int copy = 2; Disk::MayExist(aside); ++copy) {
         if (copy > mostCopies) return Log::Error(Format("No name is left to set {0} aside", name)), false;
-        aside = Folder() / Format("{0}.unread{1}", name, copy);
+        aside = Folder() / Format("{0}{1}{2}", name, asideMark, copy);
     }
     std::error_code error;
     std::filesystem::rename(Folder() / name, aside, error);
@@ -70,7 +71,8 @@ bool SetAsideIfUnread(const std::string& name) {
 }
 
 bool WriteOut(const std::string& name) {
-    if (const auto& content = known[name]) return SetAsideIfUnread(name) && Disk::Write(Folder() / name, *content);
+    if (!SetAsideIfUnread(name)) return false;
+    if (const auto& content = known[name]) return Disk::Write(Folder() / name, *content);
     std::error_code error;
     std::filesystem::remove(Folder() / name, error);
     if (error) Log::Error(Format("Can't delete the preference {0}: {1}", name, error.message()));
@@ -95,7 +97,8 @@ void Delete(std::string_view key) { Store(FileName(key), {}); }
 
 void DeleteAll() {
     std::error_code missing;
-    for (const auto& file : std::filesystem::directory_iterator(Folder(), missing)) Stored(file.path().filename());
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), missing))
+        if (const std::string name = file.path().filename(); name.find(asideMark) == name.npos) Stored(name);
     // From the last name to the first: were the program killed in between, a backup that is still there would bring back
     // what it stands behind.
     for (const auto& [name, content] : known | std::views::reverse)

@@ -10,7 +10,8 @@ int GetInt(std::string_view key, int fallback = 0);
 void SetText(std::string_view key, std::string_view text);
 void SetInt(std::string_view key, int number);
 void Delete(std::string_view key);
-// All but the installation's id: with a new one, servers would know nothing of this device's profiles.
+// All but the installation's id: with a new one, servers would know nothing of this device's profiles. What was set
+// aside stays too.
 void DeleteAll();
 inline constexpr std::string_view InstallationIdKey = "installation_id";
 
@@ -19,7 +20,7 @@ void MarkUnread(std::string_view key);
 
 // Writes what has changed, in the order of the changes; false when any of it failed. That stays whole as it was stored,
 // and is tried again next time; the others are written all the same, but no deletion overtakes a failed one.
-// A file that could not be read is not written over, but renamed to NAME.unread, NAME.unread2 and so on.
+// What could not be read is neither written over nor deleted, but renamed to NAME.unread, NAME.unread2 and so on.
 // Pausing and quitting save too.
 bool Save();
 // No change of it waits to be written.

@@ -170,18 +170,29 @@ Routine Player::FetchAndLoad() {
         co_await loader->Load(*this, fetched);
     } catch (...) {
         lastLoadError = FailureText();
+        loader->OnLoadFailed();
         FinishLoad(first);
         co_return;
     }
-    co_await RunLoad(std::move(fetched));
+    co_await Read(std::move(fetched));
+    // Nobody would repair it, and the next start would end the same way. One that fails in the middle of a run may well
+    // load at the next start.
+    while (first && !lastLoadError.empty() && loader->GiveOlder(lastLoadError, fetched))
+        co_await Read(std::move(fetched));
+    if (!lastLoadError.empty()) loader->OnLoadFailed();
+    co_await Present();
     if (first && Loaded()) loader->OnFirstLoadSucceeded();
     if (Loaded() && loader->GaveBackup()) Guarded(this, TellOfBackup);
 }
 
 Routine Player::RunLoad(ProfileDictionary loaded) {
-    bool first = isFirstLoad;
+    co_await Read(std::move(loaded));
+    co_await Present();
+}
+
+Routine Player::Read(ProfileDictionary loaded) {
     BeginLoad(std::move(loaded));
-    Raise("OnBeforeLoad", OnBeforeLoad, *this, first);
+    Raise("OnBeforeLoad", OnBeforeLoad, *this, isFirstLoad);
     // Only now: the listeners have tidied the farm that was shown.
     if (std::exchange(active, this).Id() != Id()) Raise("OnActiveChanged", OnActiveChanged, *this);
 
@@ -192,6 +203,10 @@ Routine Player::RunLoad(ProfileDictionary loaded) {
 
     co_await Enter(LoadPhase::Deserialize);
     ReadSections(&PlayerStoredBase::Deserialize, parsed);
+}
+
+Routine Player::Present() {
+    const bool first = isFirstLoad;
     if (isVersionChanged) Raise("OnVersionChanged", OnVersionChanged, *this, savedVersion, RunningVersion());
 
     co_await Enter(LoadPhase::Load);

@@ -119,6 +119,9 @@ private:
 
     Routine FetchAndLoad();
     Routine RunLoad(ProfileDictionary loaded);
+    // The first half tells nobody but OnBeforeLoad, so that another profile can take the place of one with errors.
+    Routine Read(ProfileDictionary loaded);
+    Routine Present();
     Routine Enter(LoadPhase next);
     void SetPhase(LoadPhase next);
     void BeginLoad(ProfileDictionary loaded);

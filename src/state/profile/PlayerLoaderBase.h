@@ -19,6 +19,11 @@ public:
     virtual Routine Load(Player& player, ProfileDictionary& profile) = 0;
     // What it last gave is older than the last save, which could not be read.
     virtual bool GaveBackup() const { return false; }
+    // What it last gave was refused when it was read, and nobody has been told of that farm yet. Whether it has put the
+    // next older one in its place.
+    virtual bool GiveOlder(std::string_view /*whyNot*/, ProfileDictionary&) { return false; }
+    // The player has no farm now. All that is stored of it is kept, whatever is saved or deleted later.
+    virtual void OnLoadFailed() {}
     // What it last gave has been loaded without an error, as the first profile of this run.
     virtual void OnFirstLoadSucceeded() {}
     // Complete when it returns. A failure is logged or thrown, and leaves what was stored before.

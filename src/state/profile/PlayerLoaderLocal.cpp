@@ -8,12 +8,17 @@
 FIELDS(PlayerLoaderLocal)
 
 Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
+    given = 0;
     loadedText.clear();
-    gaveBackup = false;
+    failures.clear();
+    holdsFailedFarm = false;
     if (std::ranges::none_of(Slots, Preferences::Has)) co_return;
+    if (!Open(0, profile)) throw std::runtime_error("No stored profile can be read." + failures);
+}
 
-    std::string failures;
-    for (std::string_view slot : Slots) {
+bool PlayerLoaderLocal::Open(size_t place, ProfileDictionary& profile) {
+    for (; place < Slots.size(); ++place) {
+        const std::string_view slot = Slots[place];
         try {
             if (!Preferences::Has(slot)) throw std::runtime_error("It is missing");
             profile = PlayerProfile::FromStoredText(Preferences::GetText(slot));
@@ -21,17 +26,26 @@ Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
             failures += Format("\n{0}: {1}", slot, FailureText());
             continue;
         }
-        if (slot == Slots[0]) {
-            loadedText = Preferences::GetText(slot);
-        } else {
+        given = place;
+        loadedText = place == 0 ? Preferences::GetText(slot) : "";
+        if (GaveBackup()) {
             Log::Error(Format("The profile is loaded from its backup {0}.{1}", slot, failures));
-            gaveBackup = true;
             // The next save takes its slot, and it may be whole: saved under secrets that this build lacks.
             Preferences::MarkUnread(Slots[0]);
         }
-        co_return;
+        return true;
     }
-    throw std::runtime_error("No stored profile can be read." + failures);
+    return false;
+}
+
+bool PlayerLoaderLocal::GiveOlder(std::string_view whyNot, ProfileDictionary& profile) {
+    failures += Format("\n{0}: {1}", Slots[given], whyNot);
+    return Open(given + 1, profile);
+}
+
+void PlayerLoaderLocal::OnLoadFailed() {
+    holdsFailedFarm = true;
+    for (std::string_view slot : Slots) Preferences::MarkUnread(slot);
 }
 
 // Only now: every return from a friend loads too, and a few of them would fill both backups with one state.
@@ -46,7 +60,13 @@ void PlayerLoaderLocal::OnFirstLoadSucceeded() {
 bool PlayerLoaderLocal::Save(Player&, const ProfileDictionary& profile) {
     Preferences::SetText(Slots[0], PlayerProfile::ToStoredText(profile));
     Preferences::Save();
-    return Preferences::IsSaved(Slots[0]);
+    if (!Preferences::IsSaved(Slots[0])) return false;
+    // Another farm has taken its place: its backups go aside too, and not before that is certain.
+    if (std::exchange(holdsFailedFarm, false)) {
+        for (std::string_view backup : Slots | std::views::drop(1)) Preferences::Delete(backup);
+        Preferences::Save();
+    }
+    return true;
 }
 
 void PlayerLoaderLocal::Delete(Player&) {

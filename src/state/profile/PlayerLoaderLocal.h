@@ -10,12 +10,19 @@ public:
     static constexpr std::array<std::string_view, 3> Slots = {"data_0", "data_1", "data_2"};
 
     Routine Load(Player& player, ProfileDictionary& profile) override;
-    bool GaveBackup() const override { return gaveBackup; }
+    bool GaveBackup() const override { return given > 0; }
+    bool GiveOlder(std::string_view whyNot, ProfileDictionary& profile) override;
+    void OnLoadFailed() override;
     void OnFirstLoadSucceeded() override;
     bool Save(Player& player, const ProfileDictionary& profile) override;
     void Delete(Player& player) override;
 
 private:
+    // The first that opens from that place on.
+    bool Open(size_t place, ProfileDictionary& profile);
+
+    size_t given = 0;        // by its place among the slots
     std::string loadedText;  // empty when it came from a backup
-    bool gaveBackup = false;
+    std::string failures;
+    bool holdsFailedFarm = false;
 };
