@@ -1,4 +1,6 @@
 #include "core/language/Language.h"
+#include "engine/system/Disk.h"
+#include "engine/system/Preferences.h"
 #include "engine/ui/Text.h"
 #include "online/RemoteTest.h"
 #include "online/profiles/Players.h"
@@ -6,6 +8,7 @@
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteData.h"
 #include "online/social/SocialManager.h"
+#include "state/profile/PlayerProfile.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
 #include "support/TestSocial.h"
@@ -122,6 +125,34 @@ TEST_F(ProfilesWindow, HeStaysWhereHisFarmCannotBeKeptAndLearnsWhy) {
             Player::CanSave.Remove<&ForbidSaving>();
             server.Behave();
         }
+}
+
+TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploaded) {
+    Start();
+    Upload();
+    Open("library");
+    const Profile own = UIProfilesMenu::Instanse()->Profiles().at(0);
+    ProfileDictionary damaged = Player::GetLastLoadedProfile();
+    damaged["it"] = "{";
+    const std::string stored = PlayerProfile::ToStoredText(damaged);
+    for (std::string_view choice : {"new_profile_unloaded", "profile_switch_unloaded"}) {
+        Preferences::SetText("data_0", stored);
+        Preferences::Save();
+        Await(Me().Load());
+        EXPECT_FALSE(TakeErrors().empty());
+        TakeModes();
+
+        if (choice == "new_profile_unloaded") UIProfilesMenu::CreateNewProfile();
+        else UIProfilesMenu::SwitchToProfile(own, *own.LastSave());
+        TestInterface::Settle();
+        EXPECT_FALSE(FindWidget("Dialog/buttons/BlueButton")) << "It would go on with the damage";
+        Answer(choice, "RedButton");
+        ASSERT_TRUE(RunUntil([] { return Me().Loaded(); }));
+        EXPECT_THAT(TakeModes(), testing::Not(testing::StartsWith("4")));
+        EXPECT_TRUE(Me().Save());
+    }
+    for (const char* copy : {"data_0.unread", "data_0.unread2"})
+        EXPECT_EQ(Disk::Read(Disk::SaveFolder() / "preferences" / copy), "text\n" + stored);
 }
 
 TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {

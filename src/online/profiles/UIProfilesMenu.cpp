@@ -71,6 +71,9 @@ UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item,
     return add(Language::Get(key), Callback<>([operation] { Run(operation); }), {}, false);
 }
 
+// His farm then stays on the device alone, and out of reach: it is neither uploaded nor copied.
+bool HasFarmFailed() { return Player::Current()->LoadingPhase() == Player::LoadPhase::Failed; }
+
 void Ask(std::string_view question, UIDialog::Elements choices) {
     choices.insert(choices.begin(), UIDialog::AddTextLabel(Language::Get(question)));
     choices.push_back(UIDialog::AddButtonDefault(Language::Get("cancel"), Callback<>(&UIProfilesMenu::Show)));
@@ -83,12 +86,15 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
+    if (HasFarmFailed())
+        return Ask("new_profile_unloaded",
+                   {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile))});
     Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile)),
                             Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&Remote::CopyToNewProfile))});
 }
 
 void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
-    Ask("profile_switch",
+    Ask(HasFarmFailed() ? "profile_switch_unloaded" : "profile_switch",
         {Choice(&UIDialog::AddButtonRed, "switch_to_profile", [=] { return Switch(profile, save); })});
 }
 
@@ -97,7 +103,8 @@ void UIProfilesMenu::DeleteProfile(const Profile& profile) {
         Remote::DeleteProfile(&profile);
         GUIManager::CloseWindow<UIProfilesMenu>();  // it would go on listing him
     });
-    Ask("profile_del", {UIDialog::AddButtonRed(Language::Get("delete"), confirmed)});
+    Ask(HasFarmFailed() ? "profile_del_unloaded" : "profile_del",
+        {UIDialog::AddButtonRed(Language::Get("delete"), confirmed)});
 }
 
 // The window

@@ -27,8 +27,9 @@ bool TakeIdsOfNewProfile(const JsonObject& answer) {
 }
 
 Task<int> Upload(int profileId, int gamingId) {
-    // A preview may have begun while the ids were checked.
-    if (Player::GetLastLoadedProfile().empty() || ProfilePreview::IsRunning()) co_return 0;
+    // A preview may have begun while the ids were checked. A farm that didn't load must not become the newest save.
+    if (Player::GetLastLoadedProfile().empty() || ProfilePreview::IsRunning() || !LocalPlayer().LastLoadError().empty())
+        co_return 0;
     JsonObject facts;
     Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
         for (const auto& [key, value] : given)

@@ -20,9 +20,8 @@ void RemoteData::OnApplicationPause(bool paused) {
     if (!paused && Player::IsCurrent(GetPlayer()) && GetPlayer()->Loaded()) Save(false);
 }
 
-// A profile that didn't load must not become the newest save.
 void RemoteData::SaveIfOwn(Player& player) {
-    if (&player == GetPlayer() && player.LastLoadError().empty()) Save(false);
+    if (&player == GetPlayer()) Save(false);
 }
 
 Task<int> RemoteData::Save(bool force) {
