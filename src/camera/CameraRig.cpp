@@ -34,18 +34,19 @@ void CameraRig::OnWake() {
 }
 
 void CameraRig::Place(float zoom) {
-    if (mapBorders) ClampScroll(zoom);
+    scrollOffset = WithinBorders(scrollOffset, zoom);
     GetObject().SetPosition(scrollOffset + cameraOffset + shakeOffset);
     if (audioListener) audioListener->SetPosition(scrollOffset);
 }
 
-void CameraRig::ClampScroll(float zoom) {
+Vector3 CameraRig::WithinBorders(Vector3 point, float zoom) const {
+    if (!mapBorders) return point;
     const SceneObject& borders = mapBorders->GetObject();
     Vector3 reach = glm::max(mapBorders->size * 0.5f - Lerp(borderMod.x, borderMod.y, zoom), 0.f);
     reach.y = 0;
-    Vector3 point = borders.ToLocal(scrollOffset), inside = glm::clamp(point, -reach, reach);
+    Vector3 local = borders.ToLocal(point), inside = glm::clamp(local, -reach, reach);
     // The way there and back rounds, and would never let the picture rest.
-    if (!SamePosition(point, inside)) scrollOffset = borders.ToWorld(inside);
+    return SamePosition(local, inside) ? point : borders.ToWorld(inside);
 }
 
 void CameraRig::DoScreenBorderScroll(float area, float speed) {

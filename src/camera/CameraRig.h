@@ -29,8 +29,9 @@ public:
 
 protected:
     void OnWake() override;
-    // The zoom tells how wide the border's margin is.
     void Place(float zoom);
+    // The nearest scroll point that the borders allow. The zoom tells how wide their margin is.
+    Vector3 WithinBorders(Vector3 point, float zoom) const;
     // After the camera's object was moved directly.
     void ScrollToOwnPosition() { scrollOffset = GetObject().Position() - cameraOffset - shakeOffset; }
     // Adds to, and takes from, what the camera blocks under its own key.
@@ -42,7 +43,6 @@ protected:
     Ref<Component> routines;
 
 private:
-    void ClampScroll(float zoom);
     Routine Jolt(float force, float duration);
     Routine Sway(float force, float duration);
 

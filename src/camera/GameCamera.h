@@ -60,7 +60,10 @@ private:
     void HandBack(bool fromThisFrame = false);
     Routine ShowRoutine(Vector3 point, float duration);
     Routine FollowRoutine(Objects targets, Vector3 heightOffset);
-    Vector3 PositionOver(Vector3 point) const { return point + cameraOffset + ShowCameraOffset(); }
+    // As near as the map's borders let the camera rest: beyond them it would be pulled back on arrival.
+    Vector3 PositionOver(Vector3 point) const {
+        return WithinBorders(point + ShowCameraOffset(), GetZoom()) + cameraOffset;
+    }
     float DurationTo(Vector3 position) const;
     void Approach(Vector3 position, float progress);
 

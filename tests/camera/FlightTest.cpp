@@ -2,6 +2,9 @@
 #include "Marker.h"
 #include "engine/scene/BoxCollider.h"
 
+using testing::Each;
+using testing::FloatNear;
+
 namespace {
 
 class FlightTest : public CameraTest {
@@ -82,6 +85,24 @@ TEST_F(FlightTest, AFollowTracksUntilAPressThatIsNotBlocked) {
     EXPECT_THAT(Heard(), ElementsAre("press", "stop follow", "end charge", "tap"));
     EXPECT_THAT(Cam().CurrentShowTargets(), IsEmpty());
     EXPECT_TRUE(PlayerHasControl());
+}
+
+TEST_F(FlightTest, NoFlightLeavesTheBordersAndIsPulledBack) {
+    SceneObject& beyond = Thing({90, 0, 0});
+    const std::pair<const char*, std::function<void()>> flights[] = {
+        {"show", [&] { Cam().Show(&beyond, 0); }},
+        {"follow", [&] { Cam().Follow(&beyond); }},
+        {"follow several", [&] { Cam().Follow(GameCamera::Objects{&beyond, &beyond}); }},
+        {"jump", [&] { Cam().ShowInstant({90, 0, 0}); }},
+    };
+    for (const auto& [name, fly] : flights) {
+        Cam().ShowInstant({60, 0, 0});
+        fly();
+        float farthest = 0;
+        for (int frame = 0; frame < 400; ++frame, Frames()) farthest = std::max(farthest, Centre().x);
+        EXPECT_THAT((std::array{farthest, Centre().x}), Each(FloatNear(75, 0.03f))) << name;
+        Cam().StopFollow();
+    }
 }
 
 TEST_F(FlightTest, InputComesBackWheneverTheTargetIsLost) {
