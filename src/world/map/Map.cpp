@@ -8,6 +8,7 @@
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
+#include "state/items/ItemStorage.h"
 #include "state/player/Player.h"
 #include "world/map/IMapObjectDraggable.h"
 
@@ -30,6 +31,7 @@ void Map::OnWake() {
     GameCamera::OnClickCharged.Add<&Map::CameraOnClickCharged>(this);
     GameCamera::OnClickEndCharge.Add<&Map::CameraOnClickEndCharge>(this);
     GameCamera::OnClick.Add<&Map::CameraOnClick>(this);
+    ItemStorage::OnUpgradeRequested.Add<&Map::StorageOnUpgradeRequested>(this);
 }
 
 void Map::OnFrame() {
@@ -87,6 +89,7 @@ static IClickable* FindHarmless(const SceneObject* target) {
 }
 
 void Map::CameraOnClick(bool clicksAllowed) {
+    NoteTap();
     OnBeforeClick(LastTarget(), clicksAllowed);
     OnClick(LastTarget(), clicksAllowed);
     if (IsDragging()) {
@@ -112,6 +115,9 @@ void Map::DeliverTap(SceneObject& target) {
         if (!object || object->IsClickable()) clickable.OnTap();
     });
 }
+
+// Whoever taps again what a full storage has refused still means that.
+void Map::StorageOnUpgradeRequested(ItemStorage&) { ForgetTap(); }
 
 bool Map::CameraOnClickBeginCharge() {
     SceneObject* target = LastTarget();

@@ -4,6 +4,7 @@
 #include "world/map/MapPicking.h"
 
 class BubbleFill;
+class ItemStorage;
 class Player;
 class UnlockCondition;
 
@@ -43,6 +44,7 @@ private:
     bool CameraOnClickValidate();
     void CameraOnClick(bool clicksAllowed);
     void DeliverTap(SceneObject& target);
+    void StorageOnUpgradeRequested(ItemStorage&);
 
     bool CameraOnClickBeginCharge();
     bool MayPickUp(IMapObject& object) const;

@@ -3,7 +3,9 @@
 #include "camera/GroundGeometry.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Input.h"
+#include "engine/system/Screen.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 
@@ -78,7 +80,23 @@ SceneObject* MapPicking::FirstAllowed() {
     return first == found.end() ? nullptr : *first;
 }
 
+void MapPicking::NoteTap() { lastTap = {GroundGeometry::PointMouse(), Clock::Now()}; }
+
+// By the place on the ground, since most taps make the camera fly.
+bool MapPicking::IsRepeatedTap() {
+    constexpr double longestPause = 10;
+    constexpr float sameSpotInches = 0.25f;
+    const std::optional<Tap> tap = std::exchange(lastTap, std::nullopt);
+    if (!tap || Clock::Now() - tap->time > longestPause) return false;
+    const Vector2 seenAt(GroundGeometry::GetCamera()->WorldToScreen(tap->ground));
+    return glm::distance(seenAt, Input::PointerPosition()) <= sameSpotInches * Screen::Dpi();
+}
+
 SceneObject* MapPicking::GetScreenPointObjectAuto() {
+    if (!IsRepeatedTap() || !lastTarget) {
+        lastTarget = nullptr;
+        currentDepth = 0;
+    }
     if (GameCamera::IsRestricted(GameCamera::Restrictions::Clicks))
         if (SceneObject* allowed = FirstAllowed()) return lastTarget = allowed;
     Ray ray = PointerRay();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Spawned.h"
 
 // What lies under the finger: colliders on the layers of LayersManager, and the map objects that cover or hide the
 // ground there. Used through Map, while there is one and a camera. A depth counts the elements of that cell.
@@ -20,12 +21,15 @@ public:
     // A clickable below it counts too.
     static bool PointRayContainsObject(const SceneObject& object);
 
-    // What a press picks: on one spot, each time the next of what is stacked there. While taps are restricted, what
-    // still takes them goes first.
+    // What a press picks: right after a tap on the same spot, the next of what is stacked there. While taps are
+    // restricted, what still takes them goes first.
     static SceneObject* GetScreenPointObjectAuto();
 
 protected:
     static SceneObject* LastTarget() { return lastTarget; }
+    // The press was a tap. Until its target has refused it, the next one there means what stands behind.
+    static void NoteTap();
+    static void ForgetTap() { lastTap.reset(); }
 
     // Off, a collider is picked again and again, and what lies under it never.
     bool enableOrderedClicksForColliders = true;
@@ -33,7 +37,13 @@ protected:
 private:
     static SceneObject* NextMapObject(const Ray& ray);
     static SceneObject* FirstAllowed();
+    static bool IsRepeatedTap();
 
-    static inline Ref<SceneObject> lastTarget;
+    struct Tap {
+        Vector3 ground;
+        double time;
+    };
+    static inline std::optional<Tap> lastTap;
+    static inline Spawned<> lastTarget;
     static inline int currentDepth = 0;
 };

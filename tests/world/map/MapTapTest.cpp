@@ -36,6 +36,26 @@ TEST_F(MapTapTest, AColliderAndTheObjectUnderItTakeTurns) {
     EXPECT_EQ(Map::CurrentSelected(), &field) << "what is no map object leaves the selection alone";
 }
 
+TEST_F(MapTapTest, OnlyATapRightAfterOneOnTheSameSpotMeansWhatStandsBehind) {
+    StartMap();
+    Crate &field = Put(Spot), &tower = Put({-0.5f, 0, -0.5f}, {1, 2, 1});
+    const std::tuple<const char*, std::function<void()>, Crate*> cases[] = {
+        {"the camera has moved", [] { WorldTouches::LookAt({2, 0, 0}); }, &field},
+        {"long ago", [] { RunFor(11); }, &tower},
+        {"another place", [] { WorldTouches::Tap({4, 0, -3}); }, &tower},
+        {"a scroll", [] { WorldTouches::Drag(Spot, {4, 0, -3}); }, &tower},
+        {"no room", [] { Items().StorageRequestUpgrade(ItemId("coins")); }, &tower},
+    };
+    for (const auto& [name, between, expected] : cases) {
+        WorldTouches::Tap({-4, 0, 3});
+        WorldTouches::Tap(Spot);
+        EXPECT_EQ(Map::CurrentSelected(), &tower) << name;
+        between();
+        WorldTouches::Tap(Spot);
+        EXPECT_EQ(Map::CurrentSelected(), expected) << name;
+    }
+}
+
 TEST_F(MapTapTest, ATapOnAChildReachesTheObjectUnlessThatIsUnclickable) {
     StartMap();
     Crate& crate = Put(Spot);
