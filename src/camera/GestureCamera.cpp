@@ -72,10 +72,10 @@ bool GestureCamera::IsPointerOverUIObject() {
 }
 
 Routine GestureCamera::ScrollControlRoutine(bool fromThisFrame) {
-    for (bool isPressedPrev = false;;) {
+    while (true) {
         if (!std::exchange(fromThisFrame, false)) co_await NextFrame();
         bool pressed = !Input::Touches().empty();
-        if (std::exchange(isPressedPrev, pressed) != pressed) SetFPS(pressed);
+        if (std::exchange(wasPressed, pressed) != pressed) SetFPS(pressed);
         if (Input::Wheel() != 0 && !IsPointerOverUIObject()) ZoomByWheel(Input::Wheel());
         if (!Input::PointerWentDown()) continue;
 

@@ -263,13 +263,21 @@ TEST_F(AuthoredCameraTest, APerspectiveCameraZoomsByItsDistance) {
     EXPECT_THAT(GameCamera::PointCamera(), IsAt(AxisRight));
 }
 
-TEST_F(AuthoredCameraTest, TheFrameRateSinksAfterATouchUnlessTheInterfaceIsBlocked) {
+TEST_F(AuthoredCameraTest, TheFrameRateSinksWhileNobodyTouchesUnlessTheInterfaceIsBlocked) {
     Start(R"("FPS_Min": 25)");
+    RunFor(17);
+    EXPECT_EQ(Clock::TargetFrameRate(), 25) << "nobody has touched it yet";
     WorldTouches::Tap({});
     for (auto [seconds, rate] : {std::pair(1.9, 60), {0.2, 45}, {9.8, 45}, {2.6, 35}, {3.0, 25}}) {
         RunFor(seconds);
         EXPECT_EQ(Clock::TargetFrameRate(), rate);
     }
+    static constexpr auto fly = [](bool) { Cam().Show({5, 0, 0}); };
+    GameCamera::OnClick.Add<fly>();
+    WorldTouches::Tap({});
+    GameCamera::OnClick.Remove<fly>();
+    RunFor(4);
+    EXPECT_EQ(Clock::TargetFrameRate(), 45) << "the tap has moved the camera";
     GameCamera::Block(&Thing(), Restrictions::UI);
     EXPECT_EQ(Clock::TargetFrameRate(), 60);
     WorldTouches::Tap({});

@@ -17,8 +17,9 @@ std::string Choices() {
 
 TEST_F(SettingsPlay, EachChoiceActsAtOnceAndOutlastsARestart) {
     Launch(8);
+    Play("tap MainDisplay/settings\nwait 1");
     EXPECT_EQ(Choices(), "True True 60 EN");
-    Play("tap MainDisplay/settings\nwait 1\ntap Settings/sound\ntap Settings/music\ntap frameRate/low");
+    Play("tap Settings/sound\ntap Settings/music\ntap frameRate/low");
     EXPECT_EQ(Choices(), "False False 30 EN");
     EXPECT_TRUE(FindWidget("frameRate/low/tick") && !FindWidget("frameRate/auto/tick"));
     EXPECT_TRUE(FindWidget("Settings/sound/off") && !FindWidget("Settings/sound/on"));
