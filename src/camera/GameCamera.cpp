@@ -27,7 +27,7 @@ float HeightOf(const SceneObject& object) {
 }
 
 // Of those that have a size.
-float MeanHeightOf(const GameCamera::Objects& objects) {
+float MeanHeightOf(const GameCamera::Targets& objects) {
     float sum = 0, count = 0;
     for (const SceneObject* object : objects) {
         auto* sized = object ? object->GetComponent<ISizeDefine>() : nullptr;
@@ -119,7 +119,7 @@ void GameCamera::Follow(SceneObject* target, bool useOffset) {
     Fly(FollowRoutine({target}, PointHeightOffset(target ? HeightOf(*target) * 0.5f : 0)), {target}, useOffset);
 }
 
-void GameCamera::Follow(Objects targets, bool useOffset) {
+void GameCamera::Follow(Targets targets, bool useOffset) {
     Fly(FollowRoutine(targets, PointHeightOffset(MeanHeightOf(targets) * 0.5f)), targets, useOffset);
 }
 
@@ -187,7 +187,7 @@ void GameCamera::Interrupt() {
     if (wasOpening) Zoom(openingTarget);
 }
 
-void GameCamera::Fly(Routine routine, Objects targets, bool useOffset) {
+void GameCamera::Fly(Routine routine, Targets targets, bool useOffset) {
     if (ShowDisabled()) return;
     bool wasShowing = show;
     Interrupt();
@@ -235,7 +235,7 @@ Routine GameCamera::ShowRoutine(Vector3 point, float duration) {
     OnCameraReach.CallAndClear();
 }
 
-Routine GameCamera::FollowRoutine(Objects targets, Vector3 heightOffset) {
+Routine GameCamera::FollowRoutine(Targets targets, Vector3 heightOffset) {
     co_await NextFrame();
     float duration = DurationTo(PositionOver(PointCenter(targets).value_or(Vector3()) + heightOffset));
     float progress = 0;

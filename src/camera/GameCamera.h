@@ -9,6 +9,9 @@
 class GameCamera : public GestureCamera {
     OBJECT(GameCamera, GestureCamera)
 public:
+    // A view that goes back to its pool is nobody to follow, whoever is spawned there next.
+    using Targets = std::vector<Spawned<>>;
+
     // The newest; null when there is none.
     static GameCamera* Instance() { return instance; }
 
@@ -30,7 +33,7 @@ public:
     bool HasRoomBeside(const Bounds& box, Vector2 covered) const;
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);
-    void Follow(Objects targets, bool useOffset = false);
+    void Follow(Targets targets, bool useOffset = false);
 
     // These five act whatever is restricted.
     void StopFollow();
@@ -44,7 +47,7 @@ public:
 
     // A show or a follow is moving the camera.
     bool IsShowing() const { return show; }
-    const Objects& CurrentShowTargets() const { return showTargets; }
+    const Targets& CurrentShowTargets() const { return showTargets; }
     float ShowDurationDefault() const { return showDuration; }
     float ShowDuration(Vector3 point) const { return DurationTo(PointFlattenHeight(point) + cameraOffset); }
     // How far behind its target a flight aims, which leaves room for a window above that.
@@ -56,10 +59,10 @@ private:
     void OnLateFrame() override;
 
     void Interrupt();
-    void Fly(Routine routine, Objects targets, bool useOffset);
+    void Fly(Routine routine, Targets targets, bool useOffset);
     void HandBack(bool fromThisFrame = false);
     Routine ShowRoutine(Vector3 point, float duration);
-    Routine FollowRoutine(Objects targets, Vector3 heightOffset);
+    Routine FollowRoutine(Targets targets, Vector3 heightOffset);
     // As near as the map's borders let the camera rest: beyond them it would be pulled back on arrival.
     Vector3 PositionOver(Vector3 point) const {
         return WithinBorders(point + ShowCameraOffset(), GetZoom()) + cameraOffset;
@@ -74,5 +77,5 @@ private:
     float showDuration = 0.85f;
 
     bool show = false, useCameraOffset = false;
-    Objects showTargets;
+    Targets showTargets;
 };

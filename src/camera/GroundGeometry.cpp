@@ -85,7 +85,7 @@ Vector3 GroundGeometry::PointFlattenHeight(Vector3 position) {
     return Vector3(position.x, 0, position.z) + PointHeightOffset(position.y);
 }
 
-std::optional<Vector3> GroundGeometry::PointCenter(std::span<const Ref<SceneObject>> objects) {
+std::optional<Vector3> GroundGeometry::PointCenter(std::span<const Spawned<>> objects) {
     Vector3 sum;
     float count = 0;
     for (const SceneObject* object : objects) {

@@ -3,6 +3,7 @@
 #include "core/IObjectGetter.h"
 #include "core/IPositionDefine.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Spawned.h"
 
 class ISizeDefine;
 namespace Engine {
@@ -40,7 +41,7 @@ public:
     static Vector3 PointHeightOffset(const ISizeDefine* sized);
     static Vector3 PointFlattenHeight(Vector3 position);
     // The mean of the flattened positions; none when no object lives.
-    static std::optional<Vector3> PointCenter(std::span<const Ref<SceneObject>> objects);
+    static std::optional<Vector3> PointCenter(std::span<const Spawned<>> objects);
 
     // Of pointers or references to scene objects, IPositionDefine or IObjectGetter: the first of the nearest to
     // PointCamera, or null. A getter without an object is taken only when nothing else is left.

@@ -64,7 +64,8 @@ float ZoomingCamera::ZoomTarget() const {
 
 void ZoomingCamera::Zoom(float value, bool instant) {
     if (ShowDisabled()) return;
-    laterZoomRoutine.Stop();
+    // Whatever else changes the zoom would go on once this one has arrived.
+    for (RoutineHandle* other : {&laterZoomRoutine, &opening, &glide}) other->Stop();
     zoomTarget = Clamp01(value);
     if (zoomRoutine.Stop()) UnblockOwn(Restrictions::Zoom);
     if (instant) SetZoom(zoomTarget);

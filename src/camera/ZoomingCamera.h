@@ -35,8 +35,10 @@ public:
     // Whatever the value and the restrictions.
     void SetZoom(float value);
 
-    // Glides to the next snapping level in the direction of the last change.
-    void ClampZoom() { StartRoutine(glide, ClampZoomRoutine()); }
+    // Glides to the next snapping level in the direction of the last change, unless the game is zooming.
+    void ClampZoom() {
+        if (!zoomRoutine) StartRoutine(glide, ClampZoomRoutine());
+    }
     void StopGlide() { glide.Stop(); }
 
     float GetZoomValue(ZoomLevel level) const { return ZoomLevels.at(size_t(level)).Value; }

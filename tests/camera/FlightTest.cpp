@@ -1,6 +1,7 @@
 #include "CameraTest.h"
 #include "Marker.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/scene/Pool.h"
 
 using testing::Each;
 using testing::FloatNear;
@@ -92,7 +93,7 @@ TEST_F(FlightTest, NoFlightLeavesTheBordersAndIsPulledBack) {
     const std::pair<const char*, std::function<void()>> flights[] = {
         {"show", [&] { Cam().Show(&beyond, 0); }},
         {"follow", [&] { Cam().Follow(&beyond); }},
-        {"follow several", [&] { Cam().Follow(GameCamera::Objects{&beyond, &beyond}); }},
+        {"follow several", [&] { Cam().Follow(GameCamera::Targets{&beyond, &beyond}); }},
         {"jump", [&] { Cam().ShowInstant({90, 0, 0}); }},
     };
     for (const auto& [name, fly] : flights) {
@@ -118,9 +119,22 @@ TEST_F(FlightTest, InputComesBackWheneverTheTargetIsLost) {
     }
 }
 
+TEST_F(FlightTest, WhoeverIsSpawnedInTheFollowedOnesPlaceIsNotFollowed) {
+    const SceneObject& original = Thing();
+    Pool& carts = Pool::Get("carts");
+    SceneObject* cart = carts.Spawn(original, {8, 0, 0});
+    Cam().Follow(cart);
+    RunFor(1);
+    carts.Despawn(cart);
+    EXPECT_EQ(carts.Spawn(original, {30, 0, 0}), cart);
+    RunFor(1);
+    EXPECT_THAT(Centre(), IsAt({8, 0, 0}));
+    EXPECT_TRUE(PlayerHasControl());
+}
+
 TEST_F(FlightTest, SeveralAreFollowedByTheCentreOfThoseThatLive) {
     SceneObject &left = Thing({2, 0, 0}), &right = Thing({10, 0, 0});
-    Cam().Follow(GameCamera::Objects{&left, nullptr, &right});
+    Cam().Follow(GameCamera::Targets{&left, nullptr, &right});
     RunFor(1);
     EXPECT_THAT(Centre(), IsAt({6, 0, 0}));
     DestroyNow(&left);

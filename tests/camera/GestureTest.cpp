@@ -224,6 +224,17 @@ TEST_F(GestureTest, AnAnimatedZoomTakesASecondAndKeepsTheFingersOut) {
     EXPECT_EQ(GameCamera::GetRestrictions(), Restrictions::None) << "the block ends with its animation";
 }
 
+TEST_F(GestureTest, APinchBeforeOrDuringAZoomOfTheGameDoesNotUndoIt) {
+    for (bool isBefore : {true, false}) {
+        Cam().Zoom(0.5f, true);
+        if (!isBefore) Cam().Zoom(0.3f);
+        WorldTouches::Pinch({}, 0.9f);
+        if (isBefore) Cam().Zoom(0.3f);
+        RunFor(4);
+        EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.3f) << isBefore;
+    }
+}
+
 class AuthoredCameraTest : public CameraTest {
     void SetUp() override {}
 };
@@ -329,6 +340,13 @@ TEST_F(AuthoredCameraTest, TheGameOpensWithAZoom) {
     EXPECT_FLOAT_EQ(Cam().GetZoom(), Cam().DefaultZoom());
     EXPECT_EQ(Camera::Main(), GameCamera::GetCamera());
     EXPECT_TRUE(EventSystem::Current());
+}
+
+TEST_F(AuthoredCameraTest, AZoomOfTheGameEndsTheOpening) {
+    StartGame();
+    Cam().Zoom(0.9f, true);
+    RunFor(1.5);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.9f);
 }
 
 TEST_F(AuthoredCameraTest, AFlightThatCutsTheOpeningShortStillReachesItsZoom) {

@@ -57,7 +57,7 @@ void TutorialActionCameraMove::StartFlight(GameCamera& camera, TargetList entiti
 void TutorialActionCameraMove::FlyToEntities(GameCamera& camera, TargetList entities) const {
     if (Follow) {
         if (entities.size() == 1) return camera.Follow(entities.front()->ViewGameObject());
-        GameCamera::Objects views;
+        GameCamera::Targets views;
         for (const EntityBase* entity : entities) views.push_back(entity->ViewGameObject());
         return camera.Follow(std::move(views));
     }

@@ -147,7 +147,7 @@ void TutorialPrefabJobAction::FollowAll() {
     GameCamera* camera = GameCamera::Instance();
     SceneObject* producer = !Targets().empty() && Targets().front() ? Targets().front()->ViewGameObject() : nullptr;
     if (!camera || !producer) return;
-    GameCamera::Objects followed;
+    GameCamera::Targets followed;
     if (camera->IsShowing()) followed = camera->CurrentShowTargets();
     std::erase_if(followed, [&](const SceneObject* other) {
         return !other || other == producer || glm::distance(other->Position(), producer->Position()) > SharedViewReach;
@@ -160,7 +160,7 @@ void TutorialPrefabJobAction::FollowAll() {
 void TutorialPrefabJobAction::ShowAllServed() const {
     constexpr Vector2 margin(0.17f, 0);
     GameCamera* camera = GameCamera::Instance();
-    GameCamera::Objects all;
+    GameCamera::Targets all;
     for (const ComponentJobQueueData* queue : jobs)
         if (SceneObject* view = queue ? queue->Entity()->ViewGameObject() : nullptr) all.push_back(view);
     if (!camera || RequiredActions >= 1 || all.size() < 2) return;
