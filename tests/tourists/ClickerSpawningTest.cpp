@@ -188,7 +188,7 @@ TEST_F(ClickerSpawning, LockedLandKeepsWhatNeedsItOpen) {
     EXPECT_FALSE(collects(1, -4));
     EXPECT_TRUE(collects(2, -4));
     EXPECT_TRUE(collects(1, -12));
-    EXPECT_TRUE(collects(1, 4));
+    EXPECT_TRUE(collects(1, 0.2f)) << "its box reaches over the border";
     EXPECT_EQ(Count("coins"), 3);
 }
 

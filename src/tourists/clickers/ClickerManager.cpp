@@ -6,7 +6,6 @@
 #include "core/geometry/ExBounds.h"
 #include "core/language/ExLocalization.h"
 #include "engine/object/Fields.h"
-#include "engine/scene/BoxCollider.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "quests/lines/QuestData.h"
@@ -19,21 +18,11 @@
 #include "tourists/clickers/EntityClicker.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
-#include "world/map/Map.h"
 
 FIELDS(ClickerManager)
 
 static bool HasLevelFor(const ClickerGroup& group) {
     return Player::Current() && Player::Current()->Level() >= group.UnlockLevel;
-}
-
-static bool LiesOnLockedLand(const ClickerObject& object) {
-    Map* map = Map::Instance();
-    if (!map) return false;
-    const auto* collider = object.GetObject().GetComponentBelow<BoxCollider>(true);
-    const Vector3 size = collider ? collider->size : Vector3(1);
-    const NodeArea cells = map->GetNodesInArea({Map::SnapToNavGrid(object.GetObject().Position(), size, false), size});
-    return !cells.IsEmpty() && !AreaManager::GetUnlocked(ExAreas::AreaIndex(cells[0]));
 }
 
 static void CountCollect(ClickerGroup& group) {
@@ -157,7 +146,9 @@ bool ClickerManager::DoClick(EntityClicker& entity) {
 bool ClickerManager::DoClick(ClickerObject& object) {
     constexpr float soonestRespawn = 5, latestRespawn = 10;
     PrefabGroup* group = object.Group();
-    if (!group || (group->NeedUnlockArea && LiesOnLockedLand(object))) return false;
+    if (!group) return false;
+    const int land = AreaManager::AreaGet(object.GetObject().Position());
+    if (group->NeedUnlockArea && !AreaManager::GetUnlocked(land)) return false;
     if (!OnClicked.All(true, *group, object.Info, &object.GetObject())) return false;
     Settle(*group, &object.GetObject());
     if (object.Area) object.Area->Deactivate(object);
