@@ -23,6 +23,7 @@ std::vector<std::string> told, sounds;
 GUIController::Elements dialog;
 Callback<> acceptShortage, declineShortage;
 bool barShown = false;
+int refusals = 0;
 
 void NotePlaced() { told.push_back("placed"); }
 void NoteConfirm(EntityBuilder&, bool confirmed) { told.push_back(confirmed ? "confirmed" : "dropped"); }
@@ -30,6 +31,7 @@ void NoteUnpack() { told.push_back("unpacked"); }
 void NoteBuilt(EntityBase&, bool built) { told.push_back(built ? "built" : "abandoned"); }
 void NoteSound(std::string_view id, float) { sounds.emplace_back(id); }
 void NoteBar(bool shown) { barShown = shown; }
+void NoteRefusal() { ++refusals; }
 void NoteDialog(const GUIController::Elements& elements, const std::string&, const Callback<>&) { dialog = elements; }
 void NoteShortage(const ItemList&, Callback<> accept, Callback<> decline, const Item&) {
     acceptShortage = accept;
@@ -52,13 +54,13 @@ protected:
     }
 
     // The first of a kind brings one medal, any further one ten.
-    void ForSale(std::string_view name, std::string_view terms) {
+    void ForSale(std::string_view name, std::string_view terms, int size = 2) {
         EntityKind(name, Format(R"({
             "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "storage_barn" } },
-            "components": { "MAP": { "Size": [2, 2, 2] }, "JOB": {}, "SHOP": { "soundOnPurchase": "hammer", "shopPacks": [
+            "components": { "MAP": { "Size": [{1}, 2, {1}] }, "JOB": {}, "SHOP": { "soundOnPurchase": "hammer", "shopPacks": [
                 { "maxSelfCount": 1, "Rewards": { "medal": 1 }, {0} }, { "maxSelfCount": 9, "Rewards": { "medal": 10 }, {0} }
             ] } } })",
-                                terms));
+                                terms, size));
     }
 
     void Start() {
@@ -149,8 +151,7 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
     const Vector3 yard = Find("cow_pasture").Position();
-    static int refusals = 0;
-    Messages::OnMessageShowRequested.Add<[](const std::string&, float) { ++refusals; }>();
+    Messages::OnMessageShowRequested.Add<&NoteRefusal>();
     std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
                                                {"field", {-5, 0, -3}},
                                                {"cow", yard},
@@ -256,14 +257,27 @@ TEST_F(ConstructionSite, APaymentMayAnswerLater) {
     EXPECT_LT(Count("gems"), 50);
 }
 
-TEST_F(ConstructionSite, DroppedOnTheEdgeOfAnotherItSlipsToTheFreePlaceBeside) {
+TEST_F(ConstructionSite, OnlyWhatIsShownToFitIsBoughtByLettingGo) {
+    ForSale("mill", R"("Item": { "coins": 60 }, "time": 100)", 3);
     Start();
-    EntityBase& bench = Create("bench", Plot + Vector3(1, 0, 0));
-    Ref<EntityBuilder> site = Buy("hut");
-    ASSERT_TRUE(site && site->IsSet());
-    EXPECT_EQ(site->Position().x, Plot.x - 1);
+    Messages::OnMessageShowRequested.Add<&NoteRefusal>();
+    EntityBase& bench = Create("bench", Plot);
+    const Vector3 middle = Plot + Vector3(-0.5f, 0, 0.5f), edge = middle - AxisRight, beside = edge - AxisRight;
+    for (const auto& [held, place, isBought] : {std::tuple(middle, middle, false), {edge, beside, true}}) {
+        SCOPED_TRACE(isBought);
+        refusals = 0;
+        Ref<EntityBuilder> site = PullOut("mill", true, held);
+        EXPECT_EQ(site->Position(), place);
+        EXPECT_EQ(refusals, isBought ? 0 : 1);
+        WorldTouches::Release();
+        EXPECT_EQ(site->Position(), place);
+        EXPECT_EQ(site->IsSet(), isBought);
+        EXPECT_EQ(barShown, !isBought);
+        EXPECT_EQ(Count("coins"), isBought ? 40 : 100);
+        Map::Instance()->DragCancel(false);
+        Frames();
+    }
     EXPECT_EQ(StandingAt(Plot + 0.5f), &bench);
-    EXPECT_EQ(Count("coins"), 40);
 }
 
 TEST_F(ConstructionSite, ADragThatNeverBeginsDropsThePurchase) {
@@ -341,6 +355,20 @@ TEST_F(ConstructionSite, AfterAVetoAndAfterAPurchaseMovesAreConfirmedAsBefore) {
     Ref<EntityBuilder> site = Buy("hut");
     EXPECT_TRUE(asksToConfirm(*site));
     EXPECT_TRUE(site);
+}
+
+TEST_F(ConstructionSite, WhatWaitsForItsTickKeepsItsPlaceAndTurnWhenTheNextIsPulledOut) {
+    Start();
+    EntityBase& bench = Create("bench", {-4, 0, -4});
+    const Vector3 moved{-4, 0, -1};
+    Carry(bench, moved);
+    WorldTouches::Release();
+    ViewOf(bench).SetFlipped(true, true);
+    Frames();
+    Ref<EntityBuilder> site = PullOut("hut");
+    EXPECT_EQ(bench.Position(), moved);
+    EXPECT_TRUE(MapOf(bench).IsFlipped());
+    EXPECT_EQ(Map::DraggedObject(), site->GetMapObject());
 }
 
 TEST_F(ConstructionSite, ATentThatOpensLeavesTheNextDragAlone) {

@@ -145,9 +145,11 @@ void EntityBuilder::SetIsSet(bool value) {
 
 void EntityBuilder::StartDrag(bool takeMoney) {
     ViewObjectCreate();
-    dragRules = Make<SiteDragRules>();
+    MapObject* view = GetMapObject();
+    if (!view) return PayDecline();
+    dragRules = Make<SiteDragRules>(*view);
     auto confirm = [this, takeMoney] { BuildTimerStart(PackTime(), false, takeMoney); };
-    if (MapObject* view = GetMapObject()) view->StartDrag({this, confirm}, {this, [this] { PayDecline(); }});
+    view->StartDrag({this, confirm}, {this, [this] { PayDecline(); }});
     // No drag began, so no answer will come.
     if (dragRules && !Map::IsDragging()) PayDecline();
 }

@@ -11,16 +11,9 @@
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
-// In cells. Farther off he would hardly have meant it.
-static constexpr float LongestSlip = 2.5f;
-
-static const EntityData* KindOf(const IMapObject& site) {
-    const auto* object = dynamic_cast<const MapObject*>(&site);
-    return object && object->Entity() ? &object->Entity()->GetEntityData() : nullptr;
-}
-
-SiteDragRules::SiteDragRules() {
+SiteDragRules::SiteDragRules(MapObject& site) : site(&site) {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
+    Map::OnDragAimed.Add<&SiteDragRules::Aim>(this);
     Map::OnDragOutOfPlace.Add<&SiteDragRules::BringHome>(this);
     Map::OnDragStart.Add<&SiteDragRules::TakeHold>(this);
     Map::OnDragCellProgress.Add<&SiteDragRules::Follow>(this);
@@ -29,54 +22,80 @@ SiteDragRules::SiteDragRules() {
     Map::OnConfirmUIRequested.Add<&SiteDragRules::TellRefusal>(this);
 }
 
+// Another drag may have to end before this one can begin.
+bool SiteDragRules::IsDragged() const { return site && Map::DraggedObject() == site; }
+
 void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
+    if (!IsDragged()) return;
     if (failedToAccept || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) isAllowed = false;
     else if (Delay::CheckQueueValid()) isAllowed = true;
 }
 
-void SiteDragRules::Follow(IMapObject& site, const NodeArea&, bool) { leftAt = site.GetSceneObject().Position(); }
-
-void SiteDragRules::TakeHold(IMapObject&) { isCarried = true; }
-
-void SiteDragRules::NoConfirm(IMapObject&, bool& showConfirm) {
-    showConfirm = isCarried = false;
-    letGoAt = GameCamera::PointMouse();
+// Before it is let go, he sees where it will stand.
+void SiteDragRules::Aim(IMapObject& object, Vector3& place) {
+    if (&object != site || Map::CheckFreeSpace(site, place)) return;
+    std::optional<Vector3> meant = PlaceBeside(place);
+    if (!meant && isCarried) meant = PlaceUnderFinger();
+    if (meant) place = FieldRows::Join(*site, *meant);
 }
 
-void SiteDragRules::KeepPlace(IMapObject& site, bool& isAllowed) {
-    SceneObject& view = site.GetSceneObject();
-    const std::optional<Vector3> finger = std::exchange(letGoAt, std::nullopt);
-    if (isAllowed && glm::distance(view.Position(), leftAt) <= LongestSlip) return;
-    const std::optional<Vector3> home = PlaceInYard(site, leftAt);
-    const std::optional<Vector3> place = home || !finger ? home : PlaceUnderFinger(site, *finger);
-    if (isAllowed || place) view.SetPosition(place.value_or(leftAt));
-    isAllowed = place.has_value();
+void SiteDragRules::Follow(IMapObject& object, const NodeArea&, bool) {
+    if (&object == site) leftAt = object.GetSceneObject().Position();
+}
+
+void SiteDragRules::TakeHold(IMapObject& object) {
+    if (&object == site) isCarried = true;
+}
+
+void SiteDragRules::NoConfirm(IMapObject& object, bool& showConfirm) {
+    if (&object == site) showConfirm = isCarried = false;
+}
+
+// Where he hasn't been shown it, the map's free place nearby is good only for an animal, in its yard.
+void SiteDragRules::KeepPlace(IMapObject& object, bool& isAllowed) {
+    if (&object != site || (isAllowed && SamePosition(object.GetSceneObject().Position(), leftAt))) return;
+    const std::optional<Vector3> home = PlaceInYard(leftAt);
+    if (home && isAllowed) return;
+    object.GetSceneObject().SetPosition(home.value_or(leftAt));
+    isAllowed = home.has_value();
     if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
 }
 
+// The nearest that still covers the middle of where he holds it.
+std::optional<Vector3> SiteDragRules::PlaceBeside(Vector3 place) const {
+    const Vector3 reach = glm::floor(site->GetSize(true) / 2.f);
+    std::optional<Vector3> nearest;
+    for (float x = -reach.x; x <= reach.x; ++x)
+        for (float z = -reach.z; z <= reach.z; ++z) {
+            const Vector3 free = place + Vector3(x, 0, z);
+            if (nearest && glm::distance(free, place) >= glm::distance(*nearest, place)) continue;
+            if (Map::IsWithinMapBorders(free, site->GetSize(false), site->IsFlipped()) &&
+                Map::CheckFreeSpace(site, free))
+                nearest = free;
+        }
+    return nearest;
+}
+
 // It is carried above the finger, but who lets go of a field without a look at it means the ground that he points at.
-std::optional<Vector3> SiteDragRules::PlaceUnderFinger(IMapObject& site, Vector3 finger) {
-    const EntityData* kind = KindOf(site);
-    if (!kind || !kind->BehavesAs<EntityFarm>()) return {};
-    const Vector3 place = Map::SnapToNavGrid(finger, site.GetSize(false), site.IsFlipped());
-    if (GameCamera::IsRestricted(GameCamera::Restrictions::UI) || !Map::CheckFreeSpace(&site, place)) return {};
-    return FieldRows::Join(site, place);
+std::optional<Vector3> SiteDragRules::PlaceUnderFinger() const {
+    const bool isField = site->Entity()->GetEntityData().BehavesAs<EntityFarm>();
+    if (!isField || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
+    const Vector3 place = Map::SnapToNavGrid(GameCamera::PointMouse(), site->GetSize(false), site->IsFlipped());
+    return Map::CheckFreeSpace(site, place) ? std::optional(place) : std::nullopt;
 }
 
 // Wherever an animal is dropped, there is only one place that can be meant.
-std::optional<Vector3> SiteDragRules::PlaceInYard(IMapObject& site, Vector3 from) {
-    const EntityData* kind = KindOf(site);
-    if (!kind || !kind->BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
-    const EntityYard* yard = EntityAnimal::FindYard(kind, from);
+std::optional<Vector3> SiteDragRules::PlaceInYard(Vector3 from) const {
+    const EntityData& kind = site->Entity()->GetEntityData();
+    if (!kind.BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
+    const EntityYard* yard = EntityAnimal::FindYard(&kind, from);
     Vector3 free;
-    if (!yard || !Map::FindFreeSpace(&site, yard->Position(), free)) return {};
+    if (!yard || !Map::FindFreeSpace(site, yard->Position(), free)) return {};
     return free;
 }
 
-void SiteDragRules::BringHome(IMapObject& site, bool& isFine) {
-    if (PlaceInYard(site, site.GetSceneObject().Position()) ||
-        (isCarried && PlaceUnderFinger(site, GameCamera::PointMouse())))
-        isFine = true;
+void SiteDragRules::BringHome(IMapObject& object, bool& isFine) {
+    if (&object == site && PlaceInYard(object.GetSceneObject().Position())) isFine = true;
 }
 
 // A meadow that isn't his looks as free as his own.
@@ -95,5 +114,6 @@ static std::string_view RefusalKey() {
 // Without a question after a drop, the bar is asked for only once the place was refused. A lesson says itself what to
 // do.
 void SiteDragRules::TellRefusal(bool isAsking) {
-    if (isAsking && !GameCamera::IsRestricted(GameCamera::Restrictions::UI)) Messages::ShowKey(RefusalKey());
+    if (isAsking && IsDragged() && !GameCamera::IsRestricted(GameCamera::Restrictions::UI))
+        Messages::ShowKey(RefusalKey());
 }

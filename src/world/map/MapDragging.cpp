@@ -78,11 +78,18 @@ void MapDragging::BeginDrag(IMapObject& object) {
 }
 
 void MapDragging::FollowFinger() {
-    SnapToNavGrid(DraggedObject());
+    IMapObject& object = *DraggedObject();
+    const Vector3 place = SnapToNavGrid(&object);
     // Rules that look at the stamps, such as safety zones, must see the object where it is now.
-    ObjectPut(DraggedObject());
-    DragProcess();
+    ObjectPut(&object);
+    SetDown(object, place);
     StartRoutine(dragRoutine, ObjectDragRoutine());
+}
+
+void MapDragging::SetDown(IMapObject& object, Vector3 place) {
+    OnDragAimed(object, place);
+    object.GetSceneObject().SetPosition(place);
+    DragProcess();
 }
 
 Routine MapDragging::ObjectDragRoutine() {
@@ -97,8 +104,7 @@ Routine MapDragging::ObjectDragRoutine() {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
             if (!SamePosition(snapped, pointed)) {
                 pointed = snapped;
-                object->GetSceneObject().SetPosition(FieldRows::Join(*object, snapped));
-                DragProcess();
+                SetDown(*object, FieldRows::Join(*object, snapped));
             }
             camera->DoScreenBorderScroll(BorderScrollArea, BorderScrollSpeed);
             co_await NextFrame();
@@ -111,9 +117,8 @@ void MapDragging::CarryTo(Vector3 point) {
     IMapObject* object = DraggedObject();
     if (!object || dragRoutine.IsRunning()) return;
     const Vector3 snapped = SnapToNavGrid(point, object->GetSize(false), object->IsFlipped());
-    if (SamePosition(snapped, object->GetSceneObject().Position())) return;
-    object->GetSceneObject().SetPosition(FieldRows::Join(*object, snapped));
-    DragProcess();
+    if (!SamePosition(snapped, object->GetSceneObject().Position()))
+        SetDown(*object, FieldRows::Join(*object, snapped));
 }
 
 void MapDragging::DragProcess() {

@@ -19,6 +19,8 @@ public:
     // In the order of a drag. A subscriber may replace the object, or clear it.
     static inline OnValidateDragObjectDelegate OnValidateDragObject;
     static inline Event<MapControlMode> OnModeChanged;
+    // Where the finger, or the map that he scrolls, takes it. A subscriber may set it down a little beside.
+    static inline Event<IMapObject&, Vector3& /*place*/> OnDragAimed;
     // It can't stand where it is. Whoever will bring it to its place from there turns the verdict, and nothing wrong is
     // shown.
     static inline ConfirmationDelegate OnDragOutOfPlace;
@@ -62,6 +64,7 @@ private:
     bool TakeHold(IMapObject* object);
     void BeginDrag(IMapObject& object);
     void FollowFinger();
+    void SetDown(IMapObject& object, Vector3 place);
     Routine ObjectDragRoutine();
     void DragProcess();
     void Release();
