@@ -126,19 +126,18 @@ TEST_F(BuyingLand, WhatIsCarriedDarkensTheLandWhereItMayNotStand) {
         }
         return false;
     };
+    EXPECT_FALSE(shade.IsEnabled());
+    Play("look field\nwait 0.5\ndown field\nwait 2\nup");
+    ASSERT_TRUE(Map::IsDragging());
+    EXPECT_TRUE(shade.IsEnabled());
     for (bool isBought : {false, true}) {
         Plot(9).SetUnlocked(isBought);
-        EXPECT_FALSE(shade.IsEnabled());
-        Play("look field\nwait 0.5\ndown field\nwait 2");
-        ASSERT_TRUE(Map::IsDragging());
-        EXPECT_TRUE(shade.IsEnabled());
         EXPECT_NE(isDark(Plot(9).Center()), isBought);
         for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index)
             ASSERT_NE(isDark(node->WorldPosition()), AreaManager::GetAvailable(AreaManager::AreaGet(node))) << index;
-        Play("up\nwait 0.2");
-        Map::Instance()->DragCancel(true);
-        RunFor(1);
     }
+    Map::Instance()->DragCancel(true);
+    RunFor(1);
     EXPECT_FALSE(shade.IsEnabled());
 }
 

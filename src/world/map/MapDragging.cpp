@@ -121,6 +121,13 @@ void MapDragging::CarryTo(Vector3 point) {
         SetDown(*object, FieldRows::Join(*object, snapped));
 }
 
+// Land may be bought while it waits, or a neighbour may go.
+void MapDragging::OnFrame() {
+    CancelDragOfLostObject();
+    IMapObject* waiting = dragRoutine.IsRunning() ? nullptr : DraggedObject();
+    if (waiting && CheckFreeSpace(waiting, waiting->GetSceneObject().Position()) != allow) DragProcess();
+}
+
 void MapDragging::DragProcess() {
     IMapObject* object = DraggedObject();
     if (!object) return;

@@ -57,7 +57,7 @@ public:
     void CarryTo(Vector3 point);
 
 protected:
-    void OnFrame() override { CancelDragOfLostObject(); }
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:

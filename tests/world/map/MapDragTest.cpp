@@ -18,6 +18,7 @@ template <char Letter> void Note() { story += Letter; }
 bool Refuse() { return false; }
 void NoteBar(bool show) { story += show ? '+' : '-'; }
 void KeepRefusedDrop(bool& allowed, bool failedToAccept) { allowed = !failedToAccept; }
+void NoteVerdict(IMapObject&, const NodeArea&, bool isAllowed) { story += isAllowed ? 'y' : 'n'; }
 void LowerFlag(IMapObject&, bool& flag) { flag = false; }
 
 class MapDragTest : public MapTest {
@@ -121,6 +122,20 @@ TEST_F(MapDragTest, ADropWithoutRoomGoesBackToTheLastAllowedCell) {
     EXPECT_TRUE(TheMap().DragAccept(true));
     EXPECT_EQ(story, "+-N");
     EXPECT_EQ(CellsOf(crate), std::vector{Vector2Int(27, 25)});
+}
+
+TEST_F(MapDragTest, WhatWaitsLearnsThatItsPlaceHasBecomeFree) {
+    StartMap();
+    Crate &crate = Put(Start), &other = Put({3.5f, 0, 0.5f});
+    Grab(crate);
+    Carry(crate, {other.Position()});
+    Release();
+    Map::OnDragCellProgress.Add<&NoteVerdict>();
+    Frames(2);
+    EXPECT_EQ(story, "+");
+    Destroy(&other.GetObject());
+    Frames(2);
+    EXPECT_EQ(story, "+y");
 }
 
 TEST_F(MapDragTest, ATapBesideAWaitingDragAcceptsItUnlessSomebodyObjects) {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
+#include "world/areas/Area.h"
 #include "world/checkers/NodeCheckerArea.h"
 #include "world/map/IMapObjectDraggable.h"
 #include "world/map/Map.h"
@@ -19,10 +20,12 @@ static const INodeChecker* LandRuleOf(const IMapObject& object) {
 
 void AreaForbidden::OnWake() {
     Base::OnWake();
+    instance = this;
     Filter().SetEnabled(false);
     Map::OnGridInitialized.Add<&AreaForbidden::OnGridInitialized>(this);
     Map::OnDragStart.Add<&AreaForbidden::OnDragStart>(this);
-    Map::OnDragFinalize.Add<&AreaForbidden::Leave>(this);
+    Map::OnDragFinalize.AddOnce<&AreaForbidden::Brighten>();
+    Area::OnGlobalUnlocked.Add<&AreaForbidden::OnAreaUnlocked>(this);
 }
 
 void AreaForbidden::OnGridInitialized(Vector3 center, int width, int depth) {
@@ -30,21 +33,38 @@ void AreaForbidden::OnGridInitialized(Vector3 center, int width, int depth) {
     covered.clear();
 }
 
-// The finger may take hold several times in one drag. Land may have been bought since the last.
+// The finger may take hold several times in one drag.
 void AreaForbidden::OnDragStart(IMapObject& object) {
     const INodeChecker* rule = LandRuleOf(object);
-    Map* map = Map::Instance();
-    if (!rule || !map || !IsInitialized() || targetAlpha > 0) return;
-    std::vector<int> refused;
-    const Vector2Int end = map->Size() + Surroundings;
-    for (int index = 0, y = -Surroundings; y < end.y; ++y)
-        for (int x = -Surroundings; x < end.x; ++x, ++index)
-            if (Node* node = map->NodeAt(x, y); !node || !rule->IsAvailable(object, *node)) refused.push_back(index);
-    if (refused != covered) BuildNow(covered = std::move(refused));
-    FadeTo(1);
+    if (!rule || targetAlpha > 0) return;
+    DarkenAllBut([rule, dragged = Ref(&object)](Node& node) { return dragged && rule->IsAvailable(*dragged, node); });
 }
 
-void AreaForbidden::Leave() { FadeTo(0); }
+void AreaForbidden::DarkenAllBut(NodeTest isAllowed) {
+    if (!instance || !Map::Instance() || !instance->IsInitialized()) return;
+    instance->isAllowed = std::move(isAllowed);
+    instance->Cover();
+    instance->FadeTo(1);
+}
+
+void AreaForbidden::Brighten() {
+    if (instance) instance->FadeTo(0);
+}
+
+// Perhaps for what waits to be placed there.
+void AreaForbidden::OnAreaUnlocked() {
+    if (targetAlpha > 0) Cover();
+}
+
+void AreaForbidden::Cover() {
+    Map& map = *Map::Instance();
+    std::vector<int> refused;
+    const Vector2Int end = map.Size() + Surroundings;
+    for (int index = 0, y = -Surroundings; y < end.y; ++y)
+        for (int x = -Surroundings; x < end.x; ++x, ++index)
+            if (Node* node = map.NodeAt(x, y); !node || !isAllowed(*node)) refused.push_back(index);
+    if (refused != covered) BuildNow(covered = std::move(refused));
+}
 
 void AreaForbidden::FadeTo(float alpha) {
     if (std::exchange(targetAlpha, alpha) != alpha) StartRoutine(fading, ApproachAlpha());
