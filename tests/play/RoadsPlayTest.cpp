@@ -61,6 +61,18 @@ TEST_P(RoadsPlayOnScreen, AFootpathIsPulledAcrossTheStreet) {
 INSTANTIATE_TEST_SUITE_P(, RoadsPlayOnScreen, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),
                          [](const auto& tested) { return tested.param.x > tested.param.y ? "Wide" : "Upright"; });
 
+TEST_F(RoadsPlay, AStreetIsLaidOnlyWhereItWasShownToFit) {
+    Launch(8);
+    Take("street", "@4,-9");
+    EXPECT_TRUE(Map::IsDragging());
+    EXPECT_FALSE(Highway::Instance()->IsEditMode());
+    Play("back\nwait 1\nlook @-8,-8\ntap MainDisplay/shop\nwait 1\ndown Shop/street\nmove @-13,-10\nwait 1");
+    const Vector3 shown = Map::DraggedObject()->GetSceneObject().Position();
+    Play("up\nwait 1");
+    ASSERT_TRUE(Highway::Instance()->CurrentPoint());
+    EXPECT_EQ(Highway::Instance()->CurrentPoint()->PointToWorld3D(), shown);
+}
+
 TEST_F(RoadsPlay, ASecondFingerEndsThePull) {
     Launch(20);
     struct {

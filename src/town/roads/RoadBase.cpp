@@ -17,6 +17,7 @@
 #include "town/roads/RoadFlag.h"
 #include "town/roads/RoadsView.h"
 #include "town/roads/UIRoadEdit.h"
+#include "world/areas/visuals/AreaForbidden.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
@@ -44,6 +45,8 @@ void RoadBase::OnStart() {
     Player::OnActiveChanged.Add<&RoadBase::Player_OnActiveChanged>(this);
     GameCamera::OnClick.Add<&RoadBase::GameCameraOnClick>(this);
     Map::IsNodeAvailable.Add<&RoadBase::MapOnIsNodeAvailable>(this);
+    Map::OnDragAimed.Add<&RoadBase::MapOnDragAimed>(this);
+    Map::OnDragStart.Add<&RoadBase::MapOnDragStart>(this);
     PlayerData::SerializationSubscribe(
         serializedTag, this, [this](Player& player) { return JsonValue(Serialize(player)); },
         [this](Player& player, const JsonValue& data) { Deserialize(player, data.AsObject()); });
@@ -163,22 +166,20 @@ void RoadBase::EditModeOn() {
     // Without it there would be no way out.
     window->OpenForced();
     window->Init(*this, {this, [this] { ConfirmChanges(false); }}, {this, [this] { CancelChanges(); }});
+    LightFreePlaces();
 }
 
 void RoadBase::EditModeOn(Vector3 worldPosition) {
     currentPoint = GetRoadPoint(worldPosition);
     EditModeOn();
-    if (currentPoint) return RefreshFlags();
-    // What was dropped on free cells may cover several points of a wide road, of which the nearest isn't free.
-    for (Vector2 aside : {Vector2(), {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}})
-        if (!currentPoint)
-            TryCreatePoint(worldPosition + Vector3(aside.x * CellWidth, 0, aside.y * CellHeight) * 0.45f);
+    if (currentPoint) RefreshFlags();
+    else TryCreatePoint(NearestPlace(worldPosition));
 }
 
 void RoadBase::EditModeOff() {
     for (RoadFlag* flag : flags)
         if (flag) flag->GetObject().SetActive(false);
-    isEditMode = false;
+    if (std::exchange(isEditMode, false)) AreaForbidden::Brighten();
 }
 
 RoadPoint::Shared RoadBase::NewPoint(Vector3 worldPosition) {
@@ -252,11 +253,40 @@ void RoadBase::GameCameraOnClick(bool clicksAllowed) {
         OnDeleteModeActivated(*this);
 }
 
-// Where a building that is being bought may stand, when it is this road.
-bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
-    auto* onMap = dynamic_cast<MapObject*>(&object);
+// Out of the shop, as a building is.
+
+bool RoadBase::IsBeingBought(const IMapObject& object) const {
+    const auto* onMap = dynamic_cast<const MapObject*>(&object);
     const EntityBase* entity = onMap ? onMap->Entity() : nullptr;
-    return !entity || !roadEntity || &entity->GetEntityData() != roadEntity || RoadPoint::IsNodeAvailiable(node);
+    return entity && roadEntity && &entity->GetEntityData() == roadEntity;
+}
+
+bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
+    return !IsBeingBought(object) || FitsAt(node.WorldPosition());
+}
+
+void RoadBase::MapOnDragAimed(IMapObject& object, Vector3& place) {
+    if (IsBeingBought(object)) place = NearestPlace(place);
+}
+
+void RoadBase::MapOnDragStart(IMapObject& object) {
+    if (IsBeingBought(object)) LightFreePlaces();
+}
+
+bool RoadBase::FitsAt(Vector3 worldPosition) { return RoadPoint(worldPosition, *this).IsAvailible(); }
+
+// What is held over free cells may cover several points of a wide road, of which the nearest isn't free.
+Vector3 RoadBase::NearestPlace(Vector3 worldPosition) {
+    for (Vector2 aside : {Vector2(), {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
+        const Vector3 beside = worldPosition + Vector3(aside.x * CellWidth, 0, aside.y * CellHeight) * 0.45f;
+        if (FitsAt(beside)) return RoadPoint(beside, *this).PointToWorld3D();
+    }
+    return RoadPoint(worldPosition, *this).PointToWorld3D();
+}
+
+// A wide road has its own grid, and only there the whole of it fits between what stands.
+void RoadBase::LightFreePlaces() {
+    AreaForbidden::DarkenAllBut([this](Node& node) { return FitsAt(node.WorldPosition()); });
 }
 
 // Parts of a road

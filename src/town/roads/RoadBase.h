@@ -126,7 +126,13 @@ protected:
 
 private:
     void GameCameraOnClick(bool clicksAllowed);
+    bool IsBeingBought(const IMapObject& object) const;
     bool MapOnIsNodeAvailable(IMapObject& object, Node& node);
+    void MapOnDragAimed(IMapObject& object, Vector3& place);
+    void MapOnDragStart(IMapObject& object);
+    Vector3 NearestPlace(Vector3 worldPosition);
+    bool FitsAt(Vector3 worldPosition);
+    void LightFreePlaces();
     void StopEditing();
     void ReadPoints(const JsonArray& saved);
     void AddFixedPoints();

@@ -8,10 +8,9 @@
 #include "state/items/PlayerItems.h"
 #include "town/roads/RoadBase.h"
 #include "ui/lists/GUIItem.h"
-#include "ui/text/LocalizedText.h"
 #include "ui/windows/GUIManager.h"
 
-FIELDS(UIRoadEdit, cancelButton, confirmButton, priceImage, priceText, advice)
+FIELDS(UIRoadEdit, cancelButton, confirmButton, priceImage, priceText)
 
 bool UIRoadEdit::IsEditing() { return GUIManager::IsWindowOpened<UIRoadEdit>(); }
 
@@ -36,8 +35,6 @@ void UIRoadEdit::RefreshPrice() {
     priceText->SetText(ToText(price.Count()));
     bool isEnough = PlayerItems::Current()->ItemCount(price.Id()) >= price.Count();
     priceText->SetColor(isEnough ? GUIItem::StandartColor() : GUIItem::BadColor());
-    // Without a point there are no arrows to pull.
-    advice->SetKey(roadBase->CurrentPoint() ? "road_advice" : "road_advice_no_room");
 }
 
 void UIRoadEdit::OnOpen() {

@@ -7,7 +7,6 @@ class Button;
 class Image;
 class Text;
 }
-class LocalizedText;
 class RoadBase;
 
 // What the new points of a road cost, and whether to lay them. While it is open no other window opens unasked, and
@@ -34,7 +33,6 @@ private:
     Ref<Button> cancelButton, confirmButton;
     Ref<Image> priceImage;
     Ref<Text> priceText;
-    Ref<LocalizedText> advice;
 
     Ref<RoadBase> roadBase;
 };
