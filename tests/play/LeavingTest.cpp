@@ -2,6 +2,7 @@
 #include "play/VisitingTest.h"
 #include "services/promotion/BannerRouter.h"
 #include "state/player/Player.h"
+#include "world/map/Map.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -22,6 +23,11 @@ protected:
 TEST_F(Leaving, TheBackKeyClosesThenLeadsHomeThenAsks) {
     server.Fail(1, "/content/ANDROID/com.vostek.farmandtown/art3.json");
     Launch(8);
+    Play("down field\nwait 2\nup\nwait 0.5");
+    ASSERT_TRUE(Map::IsDragging());
+    EXPECT_THAT(OpenAfterBack(), IsEmpty());
+    EXPECT_FALSE(Map::IsDragging());
+    EXPECT_EQ(device.timesSentToBackground, 0);
     // No banner is there yet.
     EXPECT_THAT(OpenAfterBack(), IsEmpty());
     EXPECT_EQ(device.timesSentToBackground, 1);

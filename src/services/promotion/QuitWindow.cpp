@@ -8,6 +8,7 @@
 #include "services/offerwall/TapjoyVostek.h"
 #include "state/player/Player.h"
 #include "ui/windows/GUIManager.h"
+#include "world/map/Map.h"
 
 FIELDS(QuitWindow, closeButton, MoreAppsButton, QuitButton)
 
@@ -32,6 +33,8 @@ void QuitWindow::OnDisable() {
 
 void QuitWindow::OnReturn(bool wasAnyOpen) {
     if (wasAnyOpen) return;
+    // What is being placed is given up first.
+    if (Map::IsDragging() && Map::Instance()->DragCancel(false)) return;
     if (!Player::IsAtHome()) Players::ReturnHome();
     else Open();
 }
