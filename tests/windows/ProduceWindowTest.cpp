@@ -40,7 +40,7 @@ protected:
     Owned<Listener> listener = Make<Listener>();
 };
 
-TEST_F(ProduceWindow, ASweepBeginsAtTheTappedFieldAndSowsEachOnce) {
+TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
     StartWithFields();
     Give("wheat", 5);
     TapOn(*a);
@@ -48,7 +48,15 @@ TEST_F(ProduceWindow, ASweepBeginsAtTheTappedFieldAndSowsEachOnce) {
     EXPECT_EQ(JobsOf(*b), 0);
     EXPECT_TRUE(Shown("Produce/close"));
 
-    Sweep("wheat", {a, b, a, c});
+    Sweep("wheat", {c});
+    EXPECT_EQ(JobsOf(*c), 0);
+    auto passOver = [](const EntityBase* field) {
+        Input::Move(WorldTouches::ScreenPoint(field->Position()));
+        Frames(2);
+    };
+    passOver(a);
+    EXPECT_EQ(std::tuple(JobsOf(*a), JobsOf(*b), JobsOf(*c)), std::tuple(1, 0, 1)) << "only this drag counts";
+    for (const EntityBase* field : {b, a, c}) passOver(field);
     EXPECT_FALSE(Shown("Produce/close"));
     EXPECT_EQ(AllocationsIn([] { Frames(1, 0); }), 0);
     LetGo();

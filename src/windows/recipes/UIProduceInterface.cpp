@@ -27,6 +27,7 @@ static const ComponentJobQueueData* QueueInReach(const EntityBase& entity) {
 void UIProduceInterface::OnClose() {
     UIFeedBase::OnClose();
     SetActiveVIPElements(false);
+    passed.clear();
 }
 
 void UIProduceInterface::SetActiveVIPElements(bool active) {
@@ -93,18 +94,26 @@ std::string UIProduceInterface::PromptFor(const DragItemPrefab& tile) const {
 
 bool UIProduceInterface::DragHandle(SceneObject& object, int recipeId) {
     auto* producer = dynamic_cast<EntityProducer*>(EntityAt(object));
-    if (!producer || !MayServe(*producer)) return false;
-    const bool served =
-        mode == Mode::BeginJob ? Start(*producer, recipeId) : mode == Mode::Collect && Collect(*producer);
-    if (served) AddInCollectedItem(*producer);
-    return served;
+    if (!producer || !IsAwaited(*producer)) return false;
+    // Nothing happens to fields before the finger reaches the marked one; but a sweep may have begun beside it.
+    if (!IsCollected() && producer != Target() && dynamic_cast<EntityFarm*>(Target())) {
+        if (std::ranges::count(passed, producer, &Ref<EntityBase>::Get) == 0) passed.push_back(producer);
+        return false;
+    }
+    if (!Serve(*producer, recipeId)) return false;
+    for (EntityBase* field : std::exchange(passed, {}))
+        if (auto* waiting = dynamic_cast<EntityProducer*>(field); waiting && IsOpened()) Serve(*waiting, recipeId);
+    return true;
 }
 
-bool UIProduceInterface::MayServe(const EntityProducer& producer) const {
-    if (IsInCollectedItem(producer) || std::ranges::count(Targets(), &producer, &Ref<EntityBase>::Get) == 0)
-        return false;
-    // Other fields lie on the finger's way to the tapped one.
-    return IsCollected() || &producer == Target() || !dynamic_cast<EntityFarm*>(Target());
+bool UIProduceInterface::IsAwaited(const EntityProducer& producer) const {
+    return !IsInCollectedItem(producer) && std::ranges::count(Targets(), &producer, &Ref<EntityBase>::Get) > 0;
+}
+
+bool UIProduceInterface::Serve(EntityProducer& producer, int recipeId) {
+    const bool served = mode == Mode::BeginJob ? Start(producer, recipeId) : mode == Mode::Collect && Collect(producer);
+    if (served) AddInCollectedItem(producer);
+    return served;
 }
 
 bool UIProduceInterface::Start(EntityProducer& producer, int recipeId) {
@@ -123,6 +132,7 @@ bool UIProduceInterface::Collect(EntityProducer& producer) {
 }
 
 void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
+    passed.clear();
     ShowPanelAndItems();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;

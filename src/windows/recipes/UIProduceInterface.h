@@ -33,7 +33,8 @@ protected:
 
 private:
     Entities Peers(const EntityProducer& producer) const;
-    bool MayServe(const EntityProducer& producer) const;
+    bool IsAwaited(const EntityProducer& producer) const;
+    bool Serve(EntityProducer& producer, int recipeId);
     bool Start(EntityProducer& producer, int recipeId);
     bool Collect(EntityProducer& producer);
 
@@ -43,4 +44,5 @@ private:
     StringLocale sowPrompt, harvestPrompt;    // of fields; the first is given the crop
 
     Mode mode = Mode::BeginJob;
+    Entities passed;  // by the finger, on its way to the marked field
 };
