@@ -19,10 +19,9 @@ Player& LocalPlayer() {
 
 // False when the answer has none: what is played next would be saved into the present profile.
 bool TakeIdsOfNewProfile(const JsonObject& answer) {
-    const int profileId = answer.Get("profile", 0), gamingId = answer.Get("gaming", 0);
-    if (profileId < 1 || gamingId < 1) return false;
-    Remote::SetVostekProfileId(profileId);
-    Remote::SetVostekGamingId(gamingId);
+    const Remote::Ids ids{.gaming = answer.Get("gaming", 0), .profile = answer.Get("profile", 0)};
+    if (ids.profile < 1 || ids.gaming < 1) return false;
+    Remote::SetIds(ids);
     return true;
 }
 
@@ -53,10 +52,7 @@ Task<bool> Remote::CheckIds() {
 
 Task<> Remote::Init() {
     JsonObject codes = co_await RemoteTask::Init();
-    SetVostekDeviceId(codes.Get("device", 0));
-    SetVostekGameId(codes.Get("game", 0));
-    SetVostekGamingId(codes.Get("gaming", 0));
-    SetVostekProfileId(codes.Get("profile", 0));
+    SetIds({codes.Get("device", 0), codes.Get("game", 0), codes.Get("gaming", 0), codes.Get("profile", 0)});
 }
 
 Task<> Remote::GetIDs(JsonObject ids, Callback<JsonArray> action) { action(co_await RemoteTask::GetIDs(ids)); }
@@ -144,7 +140,7 @@ Task<bool> Remote::SwitchToFarm(ProfileDictionary farm, int profileId, int gamin
     // of the player's own would end what only lasts until the first save after a load.
     player->WhenLoaded(player, [=, owner = player.Get()] {
         if (!load || !owner->LastLoadError().empty()) return;
-        PutIds(profileId, gamingId);
+        PutIds({.gaming = gamingId, .profile = profileId});
         owner->Loader()->Save(*owner, farm);
     });
     co_await When([load] { return !load; });

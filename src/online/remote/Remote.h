@@ -20,7 +20,12 @@ public:
     static int VostekGameId();
     static int VostekGamingId();
     static int VostekProfileId();
-    // 0 and less are ignored.
+    struct Ids {
+        int device = 0, game = 0, gaming = 0, profile = 0;
+    };
+    // Those of 0 and less are ignored. A pair that belongs together is set together: with one half on the disk, the
+    // service would refuse each upload.
+    static void SetIds(const Ids& ids);
     static void SetVostekDeviceId(int id);
     static void SetVostekGameId(int id);
     static void SetVostekGamingId(int id);
@@ -82,6 +87,6 @@ public:
 
 private:
     // They are written down together with the farm that is stored next.
-    static void PutIds(int profileId, int gamingId);
+    static void PutIds(const Ids& ids);
     static void ForgetIds();
 };

@@ -14,14 +14,11 @@ struct StoredId {
         if (cached < 1) cached = Preferences::GetInt(key);
         return cached;
     }
-    void Set(int id) {
-        if (id <= 0) return;
-        Put(id);
-        Remote::SetStoredCheck(Remote::CheckIt());
-    }
-    void Put(int id) {
+    bool Put(int id) {
+        if (id <= 0) return false;
         cached = id;
         Preferences::SetInt(key, id);
+        return true;
     }
 
     std::string_view key;
@@ -38,15 +35,21 @@ int Remote::VostekGameId() { return storedGame.Get(); }
 int Remote::VostekGamingId() { return storedGaming.Get(); }
 int Remote::VostekProfileId() { return storedProfile.Get(); }
 
-void Remote::SetVostekDeviceId(int id) { storedDevice.Set(id); }
-void Remote::SetVostekGameId(int id) { storedGame.Set(id); }
-void Remote::SetVostekGamingId(int id) { storedGaming.Set(id); }
-void Remote::SetVostekProfileId(int id) { storedProfile.Set(id); }
+void Remote::SetVostekDeviceId(int id) { SetIds({.device = id}); }
+void Remote::SetVostekGameId(int id) { SetIds({.game = id}); }
+void Remote::SetVostekGamingId(int id) { SetIds({.gaming = id}); }
+void Remote::SetVostekProfileId(int id) { SetIds({.profile = id}); }
 
-void Remote::PutIds(int profileId, int gamingId) {
-    storedProfile.Put(profileId);
-    storedGaming.Put(gamingId);
-    Preferences::SetText(checkKey, CheckIt());
+void Remote::SetIds(const Ids& ids) {
+    PutIds(ids);
+    Preferences::Save();
+}
+
+// The check value comes last, and once: where only some of the ids have reached the disk, it is wrong.
+void Remote::PutIds(const Ids& ids) {
+    const bool changes[] = {storedDevice.Put(ids.device), storedGame.Put(ids.game), storedGaming.Put(ids.gaming),
+                            storedProfile.Put(ids.profile)};
+    if (std::ranges::count(changes, true)) Preferences::SetText(checkKey, CheckIt());
 }
 
 void Remote::ForgetIds() {
