@@ -189,6 +189,10 @@ TEST_F(RemoteProfiles, AnOldProfileIsStoredOnceAndTooSmallAOneIsNotSwitchedTo) {
     StartOnline();
     auto ids = Ids();
     ProfileDictionary old{{"lvl", "9"}, {"a", "1"}, {"b", "2"}};
+    AnswerWith(R"({"profile":5,"gaming":6})");
+    AnswerWith("{}");
+    EXPECT_FALSE(Finish(Remote::StoreOldProfile(old))) << "Its upload failed";
+    TakeModes();
     Gaming stored = Finish(Remote::StoreOldProfile(old)).value();
     EXPECT_TRUE(stored.justCreated);
     EXPECT_FALSE(Finish(Remote::StoreOldProfile(old))->justCreated);

@@ -161,7 +161,9 @@ Task<std::optional<Gaming>> Remote::StoreOldProfile(ProfileDictionary profile) {
     gaming.profileId = answer.Get("profile", 0);
     gaming.id = answer.Get("gaming", 0);
     if (!gaming.justCreated) co_return gaming;
-    co_await RemoteTask::Save(gaming.profileId, gaming.id, std::move(profile), JsonObject());
+    // Without its save the service calls the transfer new again next time.
+    if (co_await RemoteTask::Save(gaming.profileId, gaming.id, std::move(profile), JsonObject()) < 1)
+        co_return std::nullopt;
     OnProfilesJoined();
     co_return gaming;
 }

@@ -82,7 +82,8 @@ public:
     static Task<bool> SwitchToFarm(ProfileDictionary farm, int profileId, int gamingId);
     // Nobody learns how it ends.
     static void DeleteProfile(const Profile* profile);
-    // Places a profile of the older server beside the player's others, unless one is there already.
+    // Places a profile of the older server beside the player's others, unless one is there already. None when it
+    // hasn't got there.
     static Task<std::optional<Gaming>> StoreOldProfile(ProfileDictionary profile);
 
 private:
