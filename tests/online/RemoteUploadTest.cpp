@@ -31,6 +31,7 @@ std::string OutputOf(const std::string& command) {
 }
 
 Remote::SaveFacts FirstFacts() { return {{"level", "first"}, {"coin", "5"}}; }
+void KeepVault(Player&, ProfileDictionary& profile) { profile["cdt"] = "{}"; }
 Remote::SaveFacts LaterFacts() { return {{"gem", "6"}, {"level", "later"}}; }
 
 }
@@ -38,6 +39,7 @@ Remote::SaveFacts LaterFacts() { return {{"gem", "6"}, {"level", "later"}}; }
 TEST_F(RemoteUpload, ALevelUpSendsOneSaveThatOtherToolsCanCheckAndOpen) {
     Remote::OnSaveProfile.Add<&FirstFacts>();
     Remote::OnSaveProfile.Add<&LaterFacts>();
+    Player::OnNewProfile.Add<&KeepVault>();
     StartOnline();
     EXPECT_EQ(Finish(Section().Save(true)), 0) << "A new farm has not been saved yet";
     Me().Save();

@@ -49,11 +49,13 @@ Operation Leave(Task<bool> (*begin)()) {
 
 // What he chose is fetched first: where the server keeps few saves, that of the farm that he leaves may push it out.
 Task<std::string_view> Switch(Profile profile, Save save) {
-    std::optional<ProfileDictionary> farm = co_await Remote::Load(profile.id, save.myGaming, "", "", save.id);
-    if (!farm) co_return "profiles_unreachable";
-    const std::string_view refusal = co_await UploadFarm();
-    if (!refusal.empty()) co_return refusal;
-    co_return co_await Remote::SwitchToFarm(*farm, profile.id, save.myGaming) ? "" : "Error";
+    std::string_view refusal = "profiles_unreachable";
+    auto mayLeave = [&refusal]() -> Task<bool> {
+        refusal = co_await UploadFarm();
+        co_return refusal.empty();
+    };
+    if (co_await Remote::SwitchToProfile(profile, save, mayLeave)) co_return "";
+    co_return refusal.empty() ? "Error" : refusal;
 }
 
 // The farm that he leaves takes no more touches: what he did there, or a visit begun from it, would meet the next one.

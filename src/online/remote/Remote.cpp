@@ -27,8 +27,8 @@ bool TakeIdsOfNewProfile(const JsonObject& answer) {
 
 Task<int> Upload(int profileId, int gamingId) {
     // A preview may have begun while the ids were checked. A farm that didn't load must not become the newest save.
-    if (Player::GetLastLoadedProfile().empty() || ProfilePreview::IsRunning() || !LocalPlayer().LastLoadError().empty())
-        co_return 0;
+    const Player& player = LocalPlayer();
+    if (player.IsUnsavedProfile() || !player.LastLoadError().empty() || ProfilePreview::IsRunning()) co_return 0;
     JsonObject facts;
     Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
         for (const auto& [key, value] : given)
@@ -120,11 +120,12 @@ Task<bool> Remote::CopyToNewProfile() {
     co_return true;
 }
 
-Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save) {
+Task<bool> Remote::SwitchToProfile(Profile profile, std::optional<::Save> save, std::function<Task<bool>()> mayLeave) {
     const ::Save* wanted = save ? &*save : profile.LastSave();
     if (!wanted) co_return false;
     std::optional<ProfileDictionary> farm = co_await RemoteTask::Load(profile.id, wanted->myGaming, wanted->id);
-    co_return farm && co_await SwitchToFarm(*farm, profile.id, wanted->myGaming);
+    if (!farm || (mayLeave && !co_await mayLeave())) co_return false;
+    co_return co_await SwitchToFarm(*farm, profile.id, wanted->myGaming);
 }
 
 // The device's stored game and its ids must never be of different profiles, or the one is uploaded into the other.

@@ -76,10 +76,9 @@ public:
     // The present game goes on in a new profile.
     static Task<bool> CopyToNewProfile();
     // Replaces the present game by that save, or by the profile's last. It ends with the load; when that fails, the
-    // present game and its ids come back.
-    static Task<bool> SwitchToProfile(Profile profile, std::optional<::Save> save = {});
-    // By a save that has been loaded.
-    static Task<bool> SwitchToFarm(ProfileDictionary farm, int profileId, int gamingId);
+    // present game and its ids come back. `mayLeave` is asked when the save has come, and before anything changes.
+    static Task<bool> SwitchToProfile(Profile profile, std::optional<::Save> save = {},
+                                      std::function<Task<bool>()> mayLeave = {});
     // Nobody learns how it ends.
     static void DeleteProfile(const Profile* profile);
     // Places a profile of the older server beside the player's others, unless one is there already. None when it
@@ -90,4 +89,5 @@ private:
     // They are written down together with the farm that is stored next.
     static void PutIds(const Ids& ids);
     static void ForgetIds();
+    static Task<bool> SwitchToFarm(ProfileDictionary farm, int profileId, int gamingId);
 };
