@@ -46,10 +46,3 @@ protected:
     static Crate& Put(Vector3 position, Vector3 size = {1, 0, 1});
     static std::vector<Vector2Int> CellsOf(const Crate& crate, int priority = 0);
 };
-
-namespace glm {
-template <length_t Length, class T> void PrintTo(const vec<Length, T>& vector, std::ostream* out) {
-    for (length_t i = 0; i < Length; ++i) *out << (i ? ", " : "(") << vector[i];
-    *out << ")";
-}
-}
