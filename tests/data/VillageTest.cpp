@@ -1,9 +1,14 @@
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
+#include "engine/draw/Batch.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawOrder.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Sheet.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
 #include "entities/collectables/EntityPlant.h"
 #include "entities/producers/EntityMovingProducer.h"
 #include "game_economy/mine/EntityMine.h"
@@ -175,6 +180,41 @@ TEST_F(Village, WhatCanBeRepeatedAtOnceGivesNeitherGemsNorItsOwnStake) {
         }
 }
 
+// Who breaks the batch, by another texture, material or clip than before, and how much is drawn until the next who
+// does. A long one takes several calls.
+static std::vector<std::pair<std::string, int>> TrianglesFromEachBreak() {
+    std::vector<std::pair<std::string, int>> breaks;
+    for (const Camera* camera : Camera::All()) {
+        std::vector<Renderer*> renderers = Scenes::FindAll<Renderer>();
+        std::erase_if(renderers, [&](Renderer* renderer) {
+            const auto bounds = renderer->WorldBounds();
+            const Matrix worldToClip = camera->Projection() * camera->View();
+            return !renderer->IsEnabled() || !renderer->IsSeenBy(*camera) ||
+                   (bounds && !bounds->Transformed(worldToClip).Intersects({{}, {2, 2, 1000}}));
+        });
+        DrawOrder().Sort(renderers, camera->GetObject().Forward());
+
+        Batch batch;
+        std::pair<ptrdiff_t, Texture*> last(-1, nullptr);
+        for (Renderer* renderer : renderers) {
+            size_t triangle = batch.GetGeometry().indices.size();
+            batch.SetClip({});
+            renderer->Draw(batch, *camera);
+            for (const auto& [vertices, indices] = batch.GetGeometry(); triangle < indices.size(); triangle += 3) {
+                const auto call = std::ranges::find_if(batch.Calls(), [&](const Batch::Call& one) {
+                    return triangle < one.firstIndex + one.indexCount;
+                });
+                Texture* texture = call->texture ? call->texture->Get() : call->material->texture.Get();
+                if (texture) texture = &texture->PartOf(int(vertices[indices[triangle]].uv.y));
+                const std::pair now(call - batch.Calls().begin(), texture);
+                if (std::exchange(last, now) != now) breaks.emplace_back(renderer->LogName(), 0);
+                ++breaks.back().second;
+            }
+        }
+    }
+    return breaks;
+}
+
 TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
     Sheet::Get().Reserve(Sheet::PagesOfTown);
     OpenWindow({320, 180});
@@ -185,7 +225,7 @@ TEST_F(Village, ASteadyFrameAllocatesNothingAndTakesFewDrawCalls) {
     // Until their memory is enough for whatever number of particles chance brings.
     for (int i = 0; i < 6; ++i) drawTwoSeconds();
     EXPECT_EQ(AllocationsIn(drawTwoSeconds), 0u);
-    EXPECT_LE(Drawing::LastFrame().drawCalls, 12);
+    EXPECT_LE(Drawing::LastFrame().drawCalls, 12) << testing::PrintToString(TrianglesFromEachBreak());
 }
 
 TEST_F(Village, TheStartingFarmStandsWhereAPlayerCouldHavePutIt) {
