@@ -15,7 +15,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(MultiDeliveryViewController, boxes, vehicle, progressTitleTag, transportComeInTag, boxPackedTag, fillBoxesTag,
-       usePuffOnInstantComplete, _effectName)
+       fillNewBoxTag, usePuffOnInstantComplete, _effectName)
 
 static constexpr float SendDelay = 1;
 
