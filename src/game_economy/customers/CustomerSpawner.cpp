@@ -161,6 +161,9 @@ void CustomerSpawner::FillData(EntityBase& entity) {
 
 void CustomerSpawner::RestoreNPC(Player& player, bool) {
     PlayerEntities& farm = *PlayerEntities::Get(&player);
+    // A new farm has none yet, and that is no fault.
+    const bool hasSome = std::ranges::any_of(
+        Pathes, [&](const UnitPathInfo& info) { return info.Unit && !farm.GetEntities(info.Unit).empty(); });
     for (const UnitPathInfo& info : Pathes) {
         if (!info.Unit) continue;
         auto found = farm.GetEntities(info.Unit).ToVector();
@@ -175,6 +178,6 @@ void CustomerSpawner::RestoreNPC(Player& player, bool) {
         EntityBase* made = EntityBase::Create(info.Unit, origin->GetRandomPoint(), 0, &farm);
         auto* customer = dynamic_cast<EntityCustomer*>(made);
         if (made && !(customer && customer->IsShowAllowed())) made->ViewObjectDestroy();
-        Log::Warning(Format("Found missing NPC {0}. Restoring.", info.Unit->Name()));
+        if (hasSome) Log::Warning(Format("Found missing NPC {0}. Restoring.", info.Unit->Name()));
     }
 }
