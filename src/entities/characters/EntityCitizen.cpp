@@ -286,7 +286,7 @@ Routine EntityCitizen::RetryLater() {
     StartMoving(nullptr);
 }
 
-// Who is shown to the player waits for his finger, however long he reads.
+// Who is shown to the player waits for the finger, however long it takes to come.
 bool EntityCitizen::IsPointedAt() const {
     const SceneObject* view = ViewGameObject();
     return view && FloatingGUI::PointsAt(*view);

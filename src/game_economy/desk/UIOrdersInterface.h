@@ -22,7 +22,7 @@ public:
     static inline Event<> OnAllItemsLoad;
 
     static UIOrdersInterface* Instance() { return instance; }
-    // The building shown; none while the window is closed.
+    // The building shown, or the one that it was last asked to show and didn't; none once it has closed.
     static EntityMultiDelivery* QuestManager() { return questManager; }
     // The chosen card, from 0; -1 for none.
     int Selected() const { return selected; }

@@ -99,7 +99,7 @@ public:
     // Its vehicle is not away.
     bool IsAvailable() const;
     bool IsSaleRunning() const;
-    // Neither is the case.
+    // Nothing is being sold, and the vehicle is back.
     bool IsSold() const { return !IsSaleRunning() && IsAvailable(); }
     // When the last sale is over, also as seconds of the game clock.
     DateTime NextAvailable() const { return nextAvailable; }

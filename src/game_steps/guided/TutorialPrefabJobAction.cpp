@@ -73,7 +73,7 @@ void TutorialPrefabJobAction::AddStages() {
     firstStage = &AddAction([this] {
         if (!CheckFailed()) RepeatInstructions();
     });
-    if (UnblockOpenPart) AddAction([this] { PointAtProducer(); });
+    if (UnblockOpenPart) AddAction([this] { AllowEverything(); });
     speak(TextTap, !UnblockOpenPart, Position::OverHead, UnblockOpenPart);
     AddStage<TutorialActionCameraZoom>().Zoom = zoomLevel;
     AddAction([this] { FollowAll(); });
@@ -171,8 +171,8 @@ void TutorialPrefabJobAction::ShowAllServed() const {
         camera->Show(*middle);
 }
 
-void TutorialPrefabJobAction::PointAtProducer() const {
-    if (UnblockOpenPart) GameCamera::Allow(this, GameCamera::Restrictions::Everything);
+void TutorialPrefabJobAction::AllowEverything() const {
+    GameCamera::Allow(this, GameCamera::Restrictions::Everything);
 }
 
 bool TutorialPrefabJobAction::IsRightTargeted(const WindowBase& window) {
@@ -290,6 +290,6 @@ void TutorialPrefabJobAction::TryAgain() {
     FilterTargets();
     if (int(Targets().size()) <= requiredTargetCount) return Succeed();
     FollowAll();
-    PointAtProducer();
+    if (UnblockOpenPart) AllowEverything();
     StateChange(repeatStage);
 }

@@ -63,7 +63,7 @@ private:
     void PointAgain();
     void FollowAll();
     void ShowAllServed() const;
-    void PointAtProducer() const;
+    void AllowEverything() const;
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
 
     void OnWindow(WindowBase& window);

@@ -113,7 +113,7 @@ void EntityTouristController::StartTimer(int seconds) {
     if (!job->GotJob() && !job->GotDrop()) job->AddJob(seconds, Item::ExperienceID(), 1);
 }
 
-// The next train hurries also when he can't pay; it comes no earlier for that.
+// The next train hurries also when the player can't pay; it comes no earlier for that.
 void EntityTouristController::SpeedUp() {
     isSpeedUp = true;
     if (!job->SpeedUp()) GUIController::ShowBank(Item::GemID());

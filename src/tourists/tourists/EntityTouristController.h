@@ -41,7 +41,7 @@ public:
         Ref<ITouristSpot> Spot;
     };
 
-    // The current player's; null when he has none.
+    // The current player's; null when there is none.
     static EntityTouristController* Current() { return current; }
 
     UpgradeableValue Capacity;    // the most tourists in town at once

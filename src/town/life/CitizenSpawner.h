@@ -16,7 +16,7 @@ public:
         Ref<EntityData> Entity;
         int Level = 1;
         std::vector<Ref<QuestData>> NeededQuests;
-        std::vector<Ref<EntityData>> PlayerGot;  // he owns one of each
+        std::vector<Ref<EntityData>> PlayerGot;  // the player owns one of each
         Vector3 HomePoint;
 
         // Once there is this list, the kind is not made again before the next cleanup.
