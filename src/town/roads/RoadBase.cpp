@@ -286,7 +286,12 @@ Vector3 RoadBase::NearestPlace(Vector3 worldPosition) {
 
 // A wide road has its own grid, and only there the whole of it fits between what stands.
 void RoadBase::LightFreePlaces() {
-    AreaForbidden::DarkenAllBut([this](Node& node) { return FitsAt(node.WorldPosition()); });
+    // Cells come row by row, and most lie in the same point as the last: to ask for each would be felt.
+    AreaForbidden::DarkenAllBut([this, last = std::optional<Vector2>(), fits = false](Node& node) mutable {
+        const RoadPoint point(node.WorldPosition(), *this);
+        if (std::exchange(last, point.Point) != point.Point) fits = point.IsAvailible();
+        return fits;
+    });
 }
 
 // Parts of a road
