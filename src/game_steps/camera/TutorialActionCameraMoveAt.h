@@ -4,7 +4,8 @@
 
 class GameCamera;
 
-// Moves the camera's own object in a straight line, and waits for it.
+// Moves the camera's own object in a straight line, and waits for it. Today's lessons take
+// TutorialActionCameraMove, which brings it to the targets.
 class TutorialActionCameraMoveAt : public TutorialAction {
     OBJECT(TutorialActionCameraMoveAt, TutorialAction)
 public:

@@ -2,7 +2,7 @@
 
 #include "quests/steps/TutorialStage.h"
 
-// Gives the player experience.
+// Gives the player experience, up to a level if need be. Today's lessons give it like goods, by TutorialActionGiveItem.
 class TutorialActionGiveExp : public TutorialAction {
     OBJECT(TutorialActionGiveExp, TutorialAction)
 public:

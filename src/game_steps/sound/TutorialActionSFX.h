@@ -3,7 +3,7 @@
 #include "core/data/SoundId.h"
 #include "quests/steps/TutorialStage.h"
 
-// Starts a sound, and doesn't wait for it.
+// The same as TutorialActionPlaySound, for scripts that name it so.
 class TutorialActionSFX : public TutorialAction {
     OBJECT(TutorialActionSFX, TutorialAction)
 public:

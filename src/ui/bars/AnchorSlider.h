@@ -6,7 +6,7 @@ namespace Engine {
 class Frame;
 }
 
-// Stretches a frame over that share of its parent's width.
+// Stretches a frame over that share of its parent's width. Today's bars are FillSliders.
 class AnchorSlider : public Slider {
     OBJECT(AnchorSlider, Slider)
 public:

@@ -6,7 +6,7 @@ namespace Engine {
 class LayoutElement;
 }
 
-// Shares a row between a full and an empty part.
+// Shares a row between a full and an empty part. Today's bars are FillSliders.
 class PartedSlider : public Slider {
     OBJECT(PartedSlider, Slider)
 public:

@@ -2,7 +2,7 @@
 
 #include "ui/bars/Slider.h"
 
-// Squeezes an object along x, towards its pivot.
+// Squeezes an object along x, towards its pivot. Today's bars are FillSliders.
 class ScaleSlider : public Slider {
     OBJECT(ScaleSlider, Slider)
 public:

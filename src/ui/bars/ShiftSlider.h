@@ -6,7 +6,7 @@ namespace Engine {
 class Frame;
 }
 
-// Moves a handle along a track.
+// Moves a handle along a track. Today's bars are FillSliders.
 class ShiftSlider : public Slider {
     OBJECT(ShiftSlider, Slider)
 public:

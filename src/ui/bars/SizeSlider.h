@@ -7,6 +7,7 @@ class Frame;
 }
 
 // Narrows a frame from the width that it first had. Until a layout has given it one, the value waits.
+// Today's bars are FillSliders.
 class SizeSlider : public Slider {
     OBJECT(SizeSlider, Slider)
 public:

@@ -6,7 +6,7 @@ namespace Engine {
 class SpriteRenderer;
 }
 
-// A bar in the world: it resizes a sliced or tiled sprite.
+// A bar in the world: it resizes a sliced or tiled sprite. Today's bars are FillSliders.
 class SpriteSlider : public Slider {
     OBJECT(SpriteSlider, Slider)
 public:
