@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "support/GameTest.h"
 
+using testing::ContainsRegex;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
@@ -113,7 +114,7 @@ TEST_F(Tables, CategoriesGoByNameAndValue) {
 
 TEST_F(Tables, AnIdUsedTwiceThrows) {
     Data("tables/fruits/pear.json", R"({ "id": 30 })");
-    EXPECT_THAT(FruitTable::Instance, ThrowsMessage<std::exception>(HasSubstr("pear.json: the id 30")));
+    EXPECT_THAT(FruitTable::Instance, ThrowsMessage<std::exception>(ContainsRegex("pear.json: the id 30 .*; 31 is free")));
 }
 
 TEST_F(Tables, ANameUsedTwiceThrows) {

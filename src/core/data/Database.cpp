@@ -87,15 +87,16 @@ void Database::AddRow(const std::string& path) {
 
 void Database::IndexRows() {
     std::ranges::stable_sort(rows, {}, [](const Row& row) { return row.entry->id; });
+    const std::string nextFree = rows.empty() ? "" : Format("; {0} is free", rows.back().entry->id + 1);
     for (size_t i = 0; i < rows.size(); ++i) {
-        auto claim = [&](auto& index, const auto& key, std::string_view what) {
+        auto claim = [&](auto& index, const auto& key, std::string_view what, std::string_view advice) {
             if (auto [place, added] = index.emplace(key, i); !added)
-                throw std::runtime_error(Format("data/{0}: the {1} {2} is that of data/{3}", rows[i].path, what, key,
-                                                rows[place->second].path));
+                throw std::runtime_error(Format("data/{0}: the {1} {2} is that of data/{3}{4}", rows[i].path, what, key,
+                                                rows[place->second].path, advice));
         };
         DatabaseEntry& entry = *rows[i].entry;
-        claim(rowById, entry.id, "id");
-        claim(rowByName, entry.name, "name");
+        claim(rowById, entry.id, "id", nextFree);
+        claim(rowByName, entry.name, "name", "");
         entry.settings = &SettingsAround(rows[i].path, categories.size());
         entry.category = entry.settings->Category();
     }
