@@ -1,6 +1,8 @@
 #include "app/FullTown.h"
+#include "economy/shop/ComponentShopData.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
+#include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
 #include "world/areas/Area.h"
@@ -25,6 +27,12 @@ TEST_F(FullTownPlay, EverythingIsOpenAtWorkAndWhereAPlayerCouldHavePutIt) {
     for (Area* area : AreaManager::Instance()->Areas()) EXPECT_TRUE(area->Unlocked()) << area->Index();
     for (std::string_view kind : {"field", "bakery", "villa", "pizzeria"})
         for (const EntityProducer* producer : All(kind)) EXPECT_TRUE(producer->IsWorking()) << kind;
+    for (const EntityData* kind : EntityDatabase::Instance()) {
+        const auto* shop = kind->GetData<ComponentShopData>();
+        const bool isRoad = kind->Category() == DatabaseCategory("roads");  // which is part of the land
+        if (shop && !shop->ShopPacks().empty() && !isRoad)
+            EXPECT_FALSE(PlayerEntities::Current()->GetEntities(kind).empty()) << "full.json has no " << kind->Name();
+    }
 
     // The fixed buildings stand on public ground.
     for (Area* area : AreaManager::Instance()->Areas()) area->Mode = Area::AreaMode::Normal;
