@@ -216,7 +216,7 @@ TEST_F(JobQueue, ClaimsAllOrWhatFits) {
     queue.SetDrop({Item(wheat, 5), Item(bread, 5), Item(cake, 101)});
     listener.Take();
     EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
-    EXPECT_EQ(listener.Take(), "(silo)");
+    EXPECT_EQ(listener.Take(), "(barn)") << "what lies first would fit";
 
     Queue::CountFactors factors{{bread, 2.5}};
     EXPECT_TRUE(queue.ClaimDropAll(false, &factors, DisplayType::Drop, ProcessMethod::Reject));

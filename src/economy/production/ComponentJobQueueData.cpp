@@ -283,7 +283,7 @@ bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const CountFactors* facto
         ItemList products;
         for (const EntityDrop* product : drop) products.push_back(*product);
         if (!Storages().CanAddItems(products, method)) {
-            Storages().StorageRequestUpgrade(drop.front()->ID());
+            Storages().StorageRequestUpgrade(products);
             return false;
         }
     }
