@@ -112,3 +112,10 @@ TEST_F(WaysToLook, WhatIsMissingIsBoughtElseTakenElseAwaitedElseBegun) {
     RunFor(1);
     EXPECT_TRUE(FindWidget("Shop/close"));
 }
+
+TEST_F(WaysToLook, AnAnimalWithoutAHomeLeadsToItsHome) {
+    Launch(8);
+    ExItems::ShowProducerDefault(ItemDatabase::Instance()["wool"]);
+    RunFor(1);
+    EXPECT_TRUE(FindWidget("Shop/sheep_pen"));
+}

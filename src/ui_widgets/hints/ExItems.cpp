@@ -73,8 +73,12 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     for (EntityData* producer : producers)
         if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
 
-    if (const auto owned = NearestWay(*kind, producers); !owned.empty()) ExShow::ShowObject(nullptr, owned);
-    else if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
+    if (const auto owned = NearestWay(*kind, producers); !owned.empty()) return ExShow::ShowObject(nullptr, owned);
+    // An animal can only be bought once its home stands.
+    for (EntityData* producer : producers)
+        if (EntityData* home = ExShop::GetParent(producer); home && ExShop::CanBuy(home).IsSuccess())
+            return GUIController::ShowShop(home);
+    if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
 }
 
 void ExItems::LeaveWindowsForProducer(const ItemData* kind) {
