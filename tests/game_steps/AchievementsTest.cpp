@@ -121,7 +121,8 @@ TEST_F(AchievementsTest, EachTypeCountsItsOwnEvents) {
     EntityBuilder::OnGlobalBuilt(Find("hut"), false);
     auto& mill = Find<EntityProducer>("mill");
     mill.Jobs()->SetDrop({Stack("milk", 5), Stack("bread", 5)});
-    EXPECT_TRUE(EntityProducer::OnTryCollect.Any(true, mill));
+    mill.TryCollect(mill.GetDrop()[1]);
+    mill.TryCollect(mill.GetDrop()[0]);
     EntityBuilder& site = *EntityBuilder::CreateStatic(Kind("hut"), {}, false);
     EntityBuilder::OnGlobalConfirm(site, true);
     EntityBuilder::OnGlobalConfirm(site, false);

@@ -1,13 +1,13 @@
 #include "game_steps/achievements/Achievement.h"
 
 #include "core/collections/ExList.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "economy/production/EntityDrop.h"
 #include "economy/shop/EntityBuildData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "entities/collectables/EntityCollectable.h"
 #include "entities/construction/EntityBuilder.h"
-#include "entities/producers/EntityProducer.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "online/social/SocialManager.h"
 #include "quests/orders/TaskDatabase.h"
@@ -83,7 +83,9 @@ void Achievement::Listen(AchievementManager& counter) {
         case AchievementType::Fulfill: Tasks::OnGlobalQuestComplete.AddOnce<&Achievement::OnOrder>(this); break;
         case AchievementType::Destroy: EntityCollectable::OnCollect.AddOnce<&Achievement::OnCollectable>(this); break;
         case AchievementType::Build: EntityBuilder::OnGlobalBuilt.AddOnce<&Achievement::OnBuilt>(this); break;
-        case AchievementType::CollectFrom: EntityProducer::OnTryCollect.AddOnce<&Achievement::OnProducer>(this); break;
+        case AchievementType::CollectFrom:
+            ComponentJobQueueData::OnGlobalDropClaimed.AddOnce<&Achievement::OnProduct>(this);
+            break;
         case AchievementType::BuyEntity: EntityBuilder::OnGlobalConfirm.AddOnce<&Achievement::OnPurchase>(this); break;
         case AchievementType::BuyArea:
             Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this);
@@ -134,16 +136,10 @@ void Achievement::OnBuilt(EntityBase& entity, bool built) {
     if (built && Accepts(entity)) Count(1);
 }
 
-bool Achievement::OnProducer(EntityProducer& producer) {
-    const EntityData& kind = producer.GetEntityData();
-    if (ExList::Contains(Category, kind.Category()) || ExList::Contains(entitiesIds, &kind)) {
-        const EntityDrops products = producer.GetDrop();
-        const auto count = std::ranges::count_if(products, [&](EntityDrop* product) {
-            return product && (itemIds.empty() || IsFirstItem(product->ID()));
-        });
-        if (count > 0) Count(int(count));
-    }
-    return true;
+void Achievement::OnProduct(ComponentJobQueueData& queue, EntityDrop& product) {
+    const EntityData& kind = queue.Entity()->GetEntityData();
+    if (!ExList::Contains(Category, kind.Category()) && !ExList::Contains(entitiesIds, &kind)) return;
+    if (itemIds.empty() || IsFirstItem(product.ID())) Count(1);
 }
 
 void Achievement::OnPurchase(EntityBuilder& site, bool confirmed) {

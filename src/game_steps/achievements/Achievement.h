@@ -7,11 +7,12 @@
 
 class AchievementManager;
 class Area;
+class ComponentJobQueueData;
 class EntityBase;
 class EntityBuilder;
 class EntityCollectable;
 class EntityData;
-class EntityProducer;
+class EntityDrop;
 class ItemData;
 class Player;
 class SocialData;
@@ -96,7 +97,7 @@ private:
     void OnOrder(Tasks& orders, const SharedOrder& order);
     bool OnCollectable(EntityCollectable& collectable, bool ignoresStorage);
     void OnBuilt(EntityBase& entity, bool built);
-    bool OnProducer(EntityProducer& producer);
+    void OnProduct(ComponentJobQueueData& queue, EntityDrop& product);
     void OnPurchase(EntityBuilder& site, bool confirmed);
     void OnArea(Area&) { Count(1); }
     void OnPlayerLoaded(Player& player, bool);
