@@ -62,7 +62,9 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
     const double gems = Count("gems"), experience = Count("experience");
     AreaManager::GetArea(14)->SetUnlockFinishTime(Clocks::Time());  // ready, but not opened yet
     Visit(*SocialManager::Bot());
-    Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap MainDisplay/shop");
+    Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap money/gems\nwait 1\ntap Bank/list/Bundle\nwait 1");
+    EXPECT_FALSE(FindWidget("TestStore/buy")) << "one waits for him at home already";
+    Play("tap Bank/close\nwait 1\ntap MainDisplay/shop");
     Arrive();
     EXPECT_GT(Count("gems"), gems);
     EXPECT_TRUE(AreaManager::GetAvailable(14));

@@ -142,14 +142,21 @@ TEST_F(Store, APurchaseWaitsWhileAProfileIsFetchedAndAfterAFailedLoad) {
 
 TEST_F(Store, APurchaseWaitsAtHomeDuringAVisit) {
     Open();
+    Answer();
     VisitFriend();
     Messages::OnMessageShowRequested.Add<&NoteToast>();
     Deliver("1");
     RunFor(1);
     EXPECT_EQ(Count("gems"), 0);
     EXPECT_THAT(Heard(), ElementsAre(Language::Get("store_waits_at_home")));
+
+    for (auto tag : {"a", "b"}) IAPWrapper::Purchase(Sku(tag));
+    EXPECT_THAT(Asked(), ElementsAre("buy b")) << "The other one waits already";
+    EXPECT_THAT(Heard(), ElementsAre(Language::Get("store_waits_at_home")));
     ReturnHome();
     ExpectGrantedOnce();
+    IAPWrapper::Purchase(Sku("a"));
+    EXPECT_THAT(Asked(), ElementsAre("buy a"));
 }
 
 class StoreWithFullDisk : public Store, public testing::WithParamInterface<bool> {};

@@ -23,6 +23,11 @@ static bool IsPlayerLoadedAtHome() {
            !PlayerEntities::Current()->IsLoading();
 }
 
+static void TellOfWaiting() {
+    constexpr float messageSeconds = 3;
+    Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
+}
+
 void IAPWrapper::OnStart() {
     instance = this;
     Player::OnSaved.Add<&IAPWrapper::OnPlayerSaved>(this);
@@ -36,8 +41,14 @@ void IAPWrapper::OnStart() {
 }
 
 void IAPWrapper::Purchase(std::string_view sku) {
-    if (instance) instance->Buy(sku);
-    else Log::Error("Store not initialized ");
+    if (!instance) return Log::Error("Store not initialized ");
+    if (IsWaiting(sku)) return TellOfWaiting();
+    instance->Buy(sku);
+}
+
+bool IAPWrapper::IsWaiting(std::string_view sku) {
+    auto isAsked = [&](const Delivery& delivery) { return delivery.sku == sku; };
+    return instance && std::ranges::any_of(instance->waiting, isAsked);
 }
 
 void IAPWrapper::Receive(Delivery delivery) {
@@ -45,9 +56,7 @@ void IAPWrapper::Receive(Delivery delivery) {
     if (!BankBundles::getBySKU(delivery.sku)) return Log::Error(Format("Not found good for {0}", delivery.sku));
     if (IsHeld(delivery)) return;
     waiting.push_back(std::move(delivery));
-
-    constexpr float messageSeconds = 3;
-    if (IsAnotherFarmShown()) Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
+    if (IsAnotherFarmShown()) TellOfWaiting();
     GrantWaiting();
 }
 

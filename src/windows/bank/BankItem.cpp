@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "services/bank/VirtualGood.h"
+#include "services/store/IAPWrapper.h"
 #include "ui/bars/CounterNumber.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/bank/UIBank.h"
@@ -66,7 +67,7 @@ void BankItem::ShowBoosters() {
 
 BankItem::Terms BankItem::PresentTerms() const {
     if (ExVIP::IsOwned(*good)) return Terms::Owned;
-    return good->CanPurchase ? Terms::ForSale : Terms::NotForSale;
+    return good->CanPurchase && !IAPWrapper::IsWaiting(good->ShopTag()) ? Terms::ForSale : Terms::NotForSale;
 }
 
 void BankItem::ShowTerms() {
@@ -80,7 +81,8 @@ void BankItem::OnClick() {
     switch (PresentTerms()) {
     case Terms::ForSale: return UIBank::Buy(good);
     case Terms::Owned: return SoaringText::ShowTag("bank_owned_text");
-    case Terms::NotForSale: return SoaringText::ShowTag("store_not_for_sale");
+    case Terms::NotForSale:
+        return SoaringText::ShowTag(good->CanPurchase ? "store_waits_at_home" : "store_not_for_sale");
     }
 }
 
