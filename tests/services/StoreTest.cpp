@@ -106,13 +106,19 @@ TEST_F(Store, APurchaseIsGrantedSavedAnnouncedRecordedAndOnlyThenConfirmed) {
     ExpectGrantedOnce();
 }
 
-TEST_F(Store, NeitherALessonNorAFailingListenerKeepsAPurchaseFromTheDisk) {
+TEST_F(Store, FailingListenersKeepNothingOfAPurchase) {
+    Good("both", 1, R"("BundleContent": [ { "Item": { "item": "coins", "count": 7 } },
+                                          { "Item": { "item": "gems", "count": 10 } } ])");
     Open();
     Player::CanSave.Add<&BlockSaving>();
+    PlayerItems::OnGlobalItemsUpdate.Add<&Fail>();
     VirtualGood::OnGlobalPurchased.Add<&Fail>();
+    VirtualGood::OnGlobalPurchased.Add<&NoteGrant>();
     PlayerValue::OnPurchaseValidated.Add<&Fail>();
-    Deliver("1");
-    EXPECT_EQ(TakeErrors().size(), 2u);
+    Deliver("1", "both");
+    EXPECT_EQ(TakeErrors().size(), 4u);
+    EXPECT_THAT(Heard(), ElementsAre("granted, paying False"));
+    EXPECT_EQ(Count("coins"), 7);
     ExpectGrantedOnce();
 }
 

@@ -44,5 +44,9 @@ void VirtualGood::Purchase(std::string_view sku) {
     PlayerItems::Current()->AddItems(good->GetItems(), nullptr, ProcessMethod::NoCheck, DisplayType::Normal);
     BankBundles::AddBuy(sku);
     Player::Current()->Save();
-    OnGlobalPurchased(*good);
+    good->TellOfPurchase();
+}
+
+void VirtualGood::TellOfPurchase() {
+    if (std::string failures = OnGlobalPurchased.CallSafe(*this); !failures.empty()) Log::Error(failures, this);
 }

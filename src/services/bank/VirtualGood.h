@@ -55,6 +55,8 @@ public:
 
     // Grants what has been paid for. To buy, see IAPWrapper::Purchase.
     static void Purchase(std::string_view sku);
+    // To all listeners, whichever fails: boosters are among them.
+    void TellOfPurchase();
 
 private:
     float price = 0;

@@ -92,11 +92,8 @@ void IAPWrapper::GiveWhatIsMissing(const Delivery& delivery) {
     if (given.Get(mark, false)) return;
 
     if (!delivery.key.empty()) given.Set(mark, false);
-    // Whatever a listener does, the goods are given, and must not be given again.
-    Guarded(this, [&] {
-        if (!hasGoods) VirtualGood::Purchase(delivery.sku);
-        else if (VirtualGood* good = BankBundles::getBySKU(delivery.sku)) VirtualGood::OnGlobalPurchased(*good);
-    });
+    if (!hasGoods) VirtualGood::Purchase(delivery.sku);
+    else if (VirtualGood* good = BankBundles::getBySKU(delivery.sku)) good->TellOfPurchase();
     if (!delivery.key.empty()) given.Set(mark, true);
     if (given.Count() > remembered) given.Remove(std::string(given.begin()->key));
 }

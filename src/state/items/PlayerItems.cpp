@@ -162,8 +162,9 @@ bool PlayerItems::AddItem(const Item& item, SceneObject* source, ProcessMethod m
 
 bool PlayerItems::AddItems(const ItemList& items, SceneObject* source, ProcessMethod method, DisplayType display) {
     if (!CanAddItems(items, method)) return false;
-    // What listeners put in meanwhile must not push the rest out.
-    for (const Item& item : Counted(items)) AddItem(item, source, ProcessMethod::NoCheck, display);
+    // What listeners put in meanwhile must not push the rest out, nor one that fails.
+    for (const Item& item : Counted(items))
+        Guarded(this, [&] { AddItem(item, source, ProcessMethod::NoCheck, display); });
     return true;
 }
 
