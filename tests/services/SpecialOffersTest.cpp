@@ -98,13 +98,14 @@ TEST_F(Offers, BuyingOneEndsItAtOnceAndOneThatIsUsedUpIsPassedOver) {
     Open();
     const int64_t end = SpecialOffers::Timeout();
     Pass(600);
-    Buy("a");
+    Buy("base");
+    EXPECT_EQ(Running(), "a+");
+    Buy("a");  // paid for at the same time, and granted after it
     EXPECT_THAT(Heard(), ElementsAre("begin a", "end"));
     EXPECT_EQ(SpecialOffers::Timeout(), end + day);
 
     Buy("b");
     Pass(hour + day);
-    Buy("base");
     EXPECT_EQ(Running(), "c+");
     PassOfferAndPause();
     EXPECT_EQ(Running(), "a+");

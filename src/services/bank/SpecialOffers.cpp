@@ -130,8 +130,10 @@ void SpecialOffers::LevelUp(Player& player) {
 }
 
 void SpecialOffers::OnPurchased(VirtualGood& good) {
-    const VirtualGood* offered = offer ? offer->MainGood() : nullptr;
-    if (offered && (offered == &good || ExVIP::IsOwned(*offered))) StopOffer();
+    if (!offer) return;
+    // Any of its bundles: a purchase granted just before has changed which one is the main good.
+    const VirtualGood* offered = offer->MainGood();
+    if (offer->BundleBySpendingTag.Contains(good.Tag) || (offered && ExVIP::IsOwned(*offered))) StopOffer();
 }
 
 // Loading and saving
