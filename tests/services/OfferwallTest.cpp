@@ -36,6 +36,8 @@ private:
     void ShowContent(const std::string& placement) override { asked.push_back("show " + placement); }
 };
 
+static std::string BlockSaving(bool& allowed) { return allowed = false, "lesson"; }
+
 class OfferwallTest : public PlayerTest {
 protected:
     void Start() {
@@ -96,6 +98,20 @@ TEST_F(OfferwallTest, WhatIsEarnedDuringAPreviewWaitsForTheFarmThatHeKeeps) {
     transfer.DoRevert();
     RunFor(5);
     EXPECT_THAT(service.Asked(), ElementsAre("balance"));
+    service.AnswerBalance(7);
+    RunFor(1);
+    EXPECT_EQ(Count("gems"), 7);
+}
+
+// Its forced save would end the lesson for good.
+TEST_F(OfferwallTest, WhatIsEarnedDuringALessonWaitsForItsEnd) {
+    Start();
+    Player::CanSave.Add<&BlockSaving>();
+    service.Asked();
+    service.Earn(7);
+    RunFor(5.5);
+    EXPECT_THAT(service.Asked(), ElementsAre("balance"));
+    Player::CanSave.Remove<&BlockSaving>();
     service.AnswerBalance(7);
     RunFor(1);
     EXPECT_EQ(Count("gems"), 7);

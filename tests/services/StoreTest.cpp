@@ -110,7 +110,6 @@ TEST_F(Store, FailingListenersKeepNothingOfAPurchase) {
     Good("both", 1, R"("BundleContent": [ { "Item": { "item": "coins", "count": 7 } },
                                           { "Item": { "item": "gems", "count": 10 } } ])");
     Open();
-    Player::CanSave.Add<&BlockSaving>();
     PlayerItems::OnGlobalItemsUpdate.Add<&Fail>();
     VirtualGood::OnGlobalPurchased.Add<&Fail>();
     VirtualGood::OnGlobalPurchased.Add<&NoteGrant>();
@@ -119,6 +118,24 @@ TEST_F(Store, FailingListenersKeepNothingOfAPurchase) {
     EXPECT_EQ(TakeErrors().size(), 4u);
     EXPECT_THAT(Heard(), ElementsAre("granted, paying False"));
     EXPECT_EQ(Count("coins"), 7);
+    ExpectGrantedOnce();
+}
+
+TEST_F(Store, APurchaseInALessonIsSavedWithTheLessonsEndOrComesAgain) {
+    Open();
+    Me().Save();
+    for (bool isLeftInItsMiddle : {true, false}) {
+        Player::CanSave.Add<&BlockSaving>();
+        Deliver("1");
+        EXPECT_EQ(Count("gems"), 10);
+        EXPECT_THAT(Asked(), IsEmpty());
+        if (isLeftInItsMiddle) Restart();
+        RunFor(0.2);
+        Asked();
+        Player::CanSave.Remove<&BlockSaving>();
+        EXPECT_EQ(Count("gems"), isLeftInItsMiddle ? 0 : 10);
+    }
+    Me().Save();
     ExpectGrantedOnce();
 }
 

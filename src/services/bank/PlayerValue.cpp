@@ -16,7 +16,8 @@ void PlayerValue::OnItemsUpdated(Player& owner, int id, double difference) {
     if (&owner == GetPlayer() && Player::IsCurrent(&owner) && id == Item::GemID()) gemsSpent += difference;
 }
 
-// Listeners are guarded: a purchase that isn't accepted and saved would be delivered and granted again.
+// Listeners are guarded: a purchase that isn't accepted would be delivered and granted again. The save isn't forced:
+// it would end a lesson in its middle for good, and the store delivers again what no save holds.
 bool PlayerValue::RegisterPurchase(PurchaseData record) {
     record.setState(PurchaseStatus::Pending);
     const size_t place = purchases.size();
@@ -30,7 +31,7 @@ bool PlayerValue::RegisterPurchase(PurchaseData record) {
 
     if (!good) good = BankBundles::getByTag(record.packageId);
     Guarded(this, [&] { AddCrudeLTV(good ? good->DefaultPrice() : 1); });
-    return GetPlayer()->Save(true);
+    return GetPlayer()->Save();
 }
 
 bool PlayerValue::IsRegistered(std::string_view transactionId) const {

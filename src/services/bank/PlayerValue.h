@@ -25,7 +25,7 @@ public:
     static inline Event<int> OnValueReached;
 
     const std::vector<PurchaseData>& PurchaseList() const { return purchases; }
-    // Accepts it, and saves whatever would block that. Whether the profile was stored.
+    // Accepts it, and saves unless something forbids that. Whether the profile was stored.
     bool RegisterPurchase(PurchaseData record);
     // Never for an empty id.
     bool IsRegistered(std::string_view transactionId) const;

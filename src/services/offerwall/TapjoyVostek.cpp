@@ -9,7 +9,6 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
-#include "online/legacy/ProfilePreview.h"
 #include "services/offerwall/BundleDataTapJoy.h"
 #include "services/offerwall/Offerwall.h"
 #include "state/items/PlayerItems.h"
@@ -166,7 +165,7 @@ void TapjoyVostek::AskForBalanceLater() {
 void TapjoyVostek::addItems(int amount) {
     constexpr int secondsBetween = 2;
     Player* player = Player::Current();
-    if (!player || !player->Loaded() || player->IsLoading() || ProfilePreview::IsRunning() ||
+    if (!player || !player->Loaded() || player->IsLoading() || Player::IsSavingBlocked() ||
         !HavePassed(secondsBetween, lastTimeAdd))
         return AskForBalanceLater();
     lastTimeAdd = Clocks::Time();
@@ -176,7 +175,7 @@ void TapjoyVostek::addItems(int amount) {
     PlayerItems::EffectDelayBegin();
     PlayerItems::Current()->AddItem(gems, &GetObject(), ProcessMethod::NoCheck);
     auto showGain = [stack = PlayerItems::EffectDelayEnd()](int) { PlayerItems::EffectDelayExecute(stack); };
-    player->Save(true);  // the service no longer has them
+    player->Save();  // the service no longer has them
     Messages::ShowDialogQueued(Language::Get("gift_default_title"), Callback<int>(showGain), Language::Get("gift_text"),
                                ToLabeledIcons(ItemList{gems}), {Language::Get("collect")});
     GCF::Collect();

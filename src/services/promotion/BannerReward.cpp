@@ -48,7 +48,7 @@ static void Pay(Games games, const ItemList& reward) {
     }
     Reward(Multiply(reward, int(games.size())), gameList);
     Player::OnSaved.AddOnce<&BannerRouter::OnRewardSaved>(router);
-    player.Save(true);
+    player.Save();
 }
 
 Task<bool> TryReward(Games games, ItemList reward) {

@@ -77,10 +77,10 @@ void IAPWrapper::GrantWaiting() {
 bool IAPWrapper::Grant(const Delivery& delivery) {
     PlayerValue& value = *PlayerValue::Current();
     // A known one is saved all the same: its record may not have reached the disk yet.
-    if (delivery.record && value.IsRegistered(delivery.record->transactionId)) return Player::Current()->Save(true);
+    if (delivery.record && value.IsRegistered(delivery.record->transactionId)) return Player::Current()->Save();
 
     GiveWhatIsMissing(delivery);
-    return delivery.record ? value.RegisterPurchase(*delivery.record) : Player::Current()->Save(true);
+    return delivery.record ? value.RegisterPurchase(*delivery.record) : Player::Current()->Save();
 }
 
 // The record alone can't tell what he has: the goods are saved before it and before what the listeners add, such as

@@ -53,7 +53,7 @@ private:
     static inline bool isLoaded = false;
 
     std::vector<Delivery> waiting;
-    std::vector<Delivery> unsaved;  // granted, but the save failed
+    std::vector<Delivery> unsaved;  // granted, but not saved: a lesson forbids it, or the disk is full
     // Saved with the goods: the latest deliveries, by a digest of their keys, and whether each has been announced.
     JsonObject given;
 };

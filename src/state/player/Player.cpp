@@ -49,12 +49,6 @@ void Raise(std::string_view name, const Event<Args...>& event, Given&&... args) 
         Log::Error(Format("Error while {0} {1}", name, failures));
 }
 
-bool IsSavingBlocked() {
-    bool allowed = true;
-    Guarded(nullptr, [&] { Player::CanSave.ForEach([](const std::string&) {}, allowed); });
-    return !allowed;
-}
-
 // Or lost play would look like a sound start.
 void TellOfBackup() {
     Messages::ShowDialogQueued(Language::Get("backup_loaded_title"), nullptr, Language::Get("backup_loaded"), {""});
@@ -360,6 +354,12 @@ void Player::WriteFacts() {
     profile[ProfileKey::Session] = ToText(sessionNumber);
     profile[ProfileKey::Version] = ToText(RunningVersion());
     profile[ProfileKey::Format] = "fix";
+}
+
+bool Player::IsSavingBlocked() {
+    bool allowed = true;
+    Guarded(nullptr, [&] { CanSave.ForEach([](const std::string&) {}, allowed); });
+    return !allowed;
 }
 
 std::string Player::GetSaveBlockerList() {

@@ -89,6 +89,7 @@ public:
     // Whether the profile was stored. Only the local player's is, and never after a failed load.
     // A forced save doesn't ask CanSave.
     bool Save(bool forced = false);
+    static bool IsSavingBlocked();
     static std::string GetSaveBlockerList();
     static void TellOfFailedSave();
     // The local player's profile as last loaded or saved.
