@@ -27,6 +27,7 @@ TEST_F(OldProfile, AFarmFromBeforeTheTownKeepsItsBuildingsAndGoods) {
             const int id = before.AsObject().Get("eId", 0);
             const EntityBase* entity = PlayerEntities::Current()->GetEntityByID(id);
             ASSERT_TRUE(entity && entity->ViewObject()) << before.ToJson();
+            entities[id].Remove("terms");  // which sites tell only since
             // Animals walk about.
             if (!dynamic_cast<const EntityAnimal*>(entity))
                 EXPECT_EQ(JsonValue(entities[id]).ToJson(), before.ToJson());

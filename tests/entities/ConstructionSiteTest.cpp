@@ -426,6 +426,17 @@ TEST_F(ConstructionSite, TheLastOneAllowedKeepsItsTermsOverARestart) {
     EXPECT_EQ(Site()->Pack()->time, 77);
 }
 
+TEST_F(ConstructionSite, OneThatALaterOneOvertakesKeepsItsTermsOverARestart) {
+    Start();
+    Give("coins", 100);
+    Buy("hut");
+    Buy("hut", true, {-4, 0, -4})->Build();
+    ASSERT_EQ(Count("medal"), 10);
+    Restart();
+    Site()->Build();
+    EXPECT_EQ(Count("medal"), 11);
+}
+
 TEST_F(ConstructionSite, TheFinishingPriceIsPaidOnce) {
     Start();
     Ref<EntityBuilder> site = Completed("hall");

@@ -9,6 +9,7 @@
 #include "economy/boosters/DecorBonusAbility.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ComponentShopData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "engine/object/Assets.h"
@@ -35,6 +36,12 @@ Vector3 Snapped(Vector3 position, const EntityData& kind) {
 int CutByBooster(int time) {
     float percent = DecorBonusAbility::PercentOf(BoosterType::ReduceConstructionTime);
     return percent == 0 ? time : int(std::ceil((1 - percent / 100) * float(time)));
+}
+
+std::span<const Owned<EntityBuildData>> PacksOf(const EntityData* kind) {
+    const auto* shop = kind->GetData<ComponentShopData>();
+    if (!shop) return {};
+    return shop->ShopPacks();
 }
 
 // For a site that a script puts up of a kind that isn't sold.
@@ -354,6 +361,9 @@ JsonObject EntityBuilder::Serialize() {
     JsonObject json = Base::Serialize();
     SetJSONData(nullptr);
     json.Set("bld", entityID);
+    const auto packs = PacksOf(Entity());
+    if (auto own = std::ranges::find(packs, pack.Get()); own != packs.end())
+        json.Set("terms", int(own - packs.begin()));
     if (packedBuilding) json.Set("packed", packedBuilding);
     if (isUnpacking) json.Set("paid", true);
     return json;
@@ -366,6 +376,9 @@ void EntityBuilder::Deserialize(const JsonObject& json) {
     EntityData* kind = EntityOrLeave();
     if (!kind) return;
     ApplyEntity(*kind);
+    // Those of the purchase: a later one that was built first would give it its own.
+    const auto packs = PacksOf(kind);
+    if (int own = json.GetIndex("terms", packs.size()); own >= 0) pack = packs[size_t(own)];
     SetIsSet(true);
     packedBuilding = json.GetObject("packed");
     isUnpacking = json.Get("paid", false);
