@@ -140,6 +140,21 @@ TEST_F(QuestWindows, AnAutomaticClaimWaitsForRoomAndCanBeTakenByHand) {
     EXPECT_TRUE(IsOver("second"));
 }
 
+// The experience bar would begin with the reward, and tell of no new level.
+TEST_F(QuestWindows, AnAutomaticClaimWaitsForTheEndOfALoad) {
+    static bool isSeen = false;
+    Quest("ready", Collect("Store", "brick", 1) + Claim("AutoComplete"), R"("Reward": { "bolt": 60 })");
+    Start();
+    Give("bolt", 50);
+    Give("brick", 1);
+    Items().RemoveItem(Stack("bolt", 50));
+    QuestManager::OnQuestClaimed.Add<[](QuestData&, const ItemList&) { isSeen = Me().Loaded(); }>();
+    SaveAndReload();
+    RunFor(1);
+    EXPECT_TRUE(IsOver("ready"));
+    EXPECT_TRUE(isSeen);
+}
+
 TEST_F(QuestWindows, OpensByItselfAndClosingItClaims) {
     Quest("open", Collect("Collect", "brick", 1) + Claim("AutoOpen"));
     Start();

@@ -29,8 +29,9 @@ void QuestActionPutReward::Begin() {
     QuestManager::Current()->PutReward(quest->Orders);
     Listen<&QuestActionPutReward::OnClaimed>(QuestManager::OnQuestClaimed);
     if (gotExp) Listen<&QuestActionPutReward::OnExperienceShown>(UIExpSlider::OnAnimationEnd);
-    if (CollectMode != QuestActions::AutoCollectMode::Manual && !TryAutoClaim())
-        progress.To<&QuestActionPutReward::OnProgress>(QuestManager::OnQuestUpdateProgress);
+    if (CollectMode == QuestActions::AutoCollectMode::Manual || TryAutoClaim()) return;
+    progress.To<&QuestActionPutReward::OnProgress>(QuestManager::OnQuestUpdateProgress);
+    progress.To<&QuestActionPutReward::OnLoadFinished>(Player::OnLoadFinished);
 }
 
 void QuestActionPutReward::End() {
@@ -45,8 +46,9 @@ static std::pair<WindowBase*, IQuestWindow*> FindQuestWindow() {
     return {};
 }
 
+// Not during a load: the counters and the experience bar would begin with the reward, and tell of no new level.
 bool QuestActionPutReward::TryAutoClaim() {
-    if (!quest->IsComplete()) return false;
+    if (!Player::Current()->Loaded() || !quest->IsComplete()) return false;
     if (!PlayerItems::Current()->CanAddItems(quest->GetReward(), ProcessMethod::Reject)) return false;
 
     auto [window, shows] = FindQuestWindow();
@@ -59,6 +61,10 @@ bool QuestActionPutReward::TryAutoClaim() {
 
 void QuestActionPutReward::OnProgress(QuestActions* stage, QuestLogic&) {
     if (stage == quest && TryAutoClaim()) progress.Stop();
+}
+
+void QuestActionPutReward::OnLoadFinished(Player& player, bool) {
+    if (Player::IsCurrent(&player) && TryAutoClaim()) progress.Stop();
 }
 
 void QuestActionPutReward::OnWindowClosed() {

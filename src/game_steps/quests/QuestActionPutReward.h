@@ -3,6 +3,8 @@
 #include "engine/object/Listening.h"
 #include "quests/lines/QuestActions.h"
 
+class Player;
+
 // Puts its quest's reward up for claiming, and holds the stage until that is claimed and its gains have been seen. The
 // claim is the whole quest's, so a quest has one such step.
 class QuestActionPutReward : public QuestActions::QuestRewardReciever {
@@ -18,6 +20,7 @@ private:
     // Whether it went ahead.
     bool TryAutoClaim();
     void OnProgress(QuestActions* stage, QuestLogic&);
+    void OnLoadFinished(Player& player, bool);
     void OnClaimed(QuestData& claimed, const ItemList&);
     void OnWindowClosed();
     void OnExperienceShown();
@@ -28,6 +31,6 @@ private:
 
     Ref<QuestActions> quest;
     bool gotExp = false;
-    Listening progress{this}, closing{this};  // its stage moves on; the windows before him
+    Listening progress{this}, closing{this};  // its stage moves on, or the farm has loaded; the windows before him
     RoutineHandle finishing;
 };
