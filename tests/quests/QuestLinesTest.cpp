@@ -193,6 +193,16 @@ TEST_F(QuestLines, WhatThePlayerHasOrHasLeftFarBehindIsNotAskedOfHim) {
     EXPECT_EQ(Count("coins"), 40);
 }
 
+TEST_F(QuestLines, WhatOneLinePassesOverOpensTheOthers) {
+    Quest('a', R"("Level": 2)");
+    Quest('b', R"("RequiredQuests": ["a"])");
+    Start(Line("b") + Line("a"));
+    Chore::isOwned = true;
+    Me().SetLevel(2);
+    Player::OnLevelUpAnimationCall(Me(), 2);
+    EXPECT_EQ(Heard(), "$a -a $b -b");
+}
+
 // The counters would begin with it.
 TEST_F(QuestLines, ALoadPaysForNothingUnseen) {
     for (char name : std::string("abcd")) Quest(name);

@@ -83,9 +83,16 @@ bool QuestList::HasRoom() const {
            (IgnoreCommonMaxCount || GetActiveQuestsCount() < Owner->MaxQuestsActive);
 }
 
-// Whatever is raised in here may lead back here, so every pass looks at the line anew.
 void QuestList::Begin(bool ignoreTimeouts) {
     if (!MayBegin()) return;
+    const size_t passed = complete.size();
+    BeginOwn(ignoreTimeouts);
+    // Other lines may have waited for what this one has passed over.
+    if (complete.size() > passed) Owner->BeginLines(ignoreTimeouts);
+}
+
+// Whatever is raised in here may lead back here, so every pass looks at the line anew.
+void QuestList::BeginOwn(bool ignoreTimeouts) {
     for (QuestData* previous = nullptr; HasRoom() && (ignoreTimeouts || !timer);) {
         bool wasQueued = !queued.empty();
         QuestData* pick = TakeNext();

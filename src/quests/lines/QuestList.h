@@ -83,6 +83,7 @@ private:
 
     bool IsLocal() const;
     bool MayBegin() const;
+    void BeginOwn(bool ignoreTimeouts);
     QuestData* TakeNext();
     // When its line was saved.
     bool WasRunning(const QuestData& quest);
