@@ -95,6 +95,8 @@ TEST_F(SocialOff, ARecordIsReadWithinBoundsAndWrittenWithoutItsDefaults) {
     const std::string plain = R"({"id":"a","name":"","sids":[{"id":"a","net":"fb"}]})";
     const std::pair<std::string, std::string> cases[] = {
         {Format(R"({"id":"a","lt":{0}})", now - 86400), plain},
+        {Format(R"({"id":"a","lt":{0}})", now + 30 * 86400),  // by a clock that was ahead
+         Format(R"({"id":"a","name":"","lt":"{0}","sids":[{"id":"a","net":"fb"}]})", now)},
         {R"({"id":"a","name":[],"gid":-4,"pid":{},"level":"x","lt":-1,"sids":7})", plain},
         {Format(R"({"id":"a","name":"A","gid":3,"pid":4,"level":1e30,"lt":"{0}","sids":[1,{"id":"b","net":"x"}]})",
                 now - 86399),

@@ -285,6 +285,14 @@ TEST_F(Interstitials, FollowTrackedWindowsAndKeepTheirDistance) {
     EXPECT_THAT(OpenAndClose(), IsEmpty()) << "just after a start";
     Skip(180);
     EXPECT_THAT(OpenAndClose(), ElementsAre("show test_interstitial"));
+
+    for (bool isClosed : {true, false}) {
+        if (isClosed) Restart(-30 * 86400);
+        else Skip(-30 * 86400);
+        TestInterface::Settle();
+        Skip(7200);
+        EXPECT_THAT(OpenAndClose(), ElementsAre("show test_interstitial")) << "the clock was ahead";
+    }
 }
 
 TEST_F(Interstitials, APurchaseEndsThemAndReachesTheStatistics) {
@@ -327,6 +335,9 @@ TEST_F(Ads, ABannerComesAndGoesAndTheInterfaceMakesRoom) {
     EXPECT_EQ(room(), 900);
     Frames(10, 1);
     EXPECT_THAT(service.Asked(), ElementsAre("show banner"));
+    Skip(-86400);
+    Frames(260, 1);
+    EXPECT_THAT(service.Asked(), ElementsAre("hide banner", "show banner")) << "the clock was ahead";
     Register("purse");
     Frames(300, 1);
     EXPECT_THAT(service.Asked(), ElementsAre("hide banner"));

@@ -48,7 +48,7 @@ SocialData::~SocialData() = default;
 SocialData::SocialData(const JsonObject& saved)
     : GamingId(saved.GetWithin("gid", 0, 0, INT_MAX)), ProfileId(saved.GetWithin("pid", 0, 0, INT_MAX)),
       name(saved.Get("name", "")), level(saved.GetWithin("level", 0, 0, highestFriendLevel)),
-      lastLoadTime(saved.GetWithin("lt", int64_t(0), 0, Clocks::LastSecond)) {
+      lastLoadTime(Clocks::Bounded(saved.GetWithin("lt", int64_t(0), 0, Clocks::LastSecond), 0)) {
     JsonArray ids = saved.GetArray("sids");
     if (!ids) SetId(saved.Get("id", ""));
     for (const JsonValue& entry : ids)

@@ -88,6 +88,10 @@ void SocialManager::DownLoadProfile(SocialData& person) {
     if (Current()) Current()->CheckLoad();
 }
 
+void SocialManager::OnClockSetBack() {
+    for (SocialData* person : friends) person->lastLoadTime = Clocks::Bounded(person->lastLoadTime, 0);
+}
+
 void SocialManager::CheckLoad() {
     SocialData* next = nullptr;
     for (SocialData* person : friends) {

@@ -3,6 +3,7 @@
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
+#include "core/time/Clocks.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/Fields.h"
 #include "engine/object/TaskGate.h"
@@ -33,6 +34,7 @@ void SocialManager::OnWake() {
     Player::OnAfterLoaded.AddOnce<&SocialManager::OnAfterLoaded>(this);
     SocialWrapper::OnInitComplete.AddOnce<&SocialManager::OnWrapperReady>(this);
     SocialWrapper::OnLogin.AddOnce<&SocialManager::OnWrapperLogin>(this);
+    Clocks::OnSetBack.AddOnce<&SocialManager::OnClockSetBack>(this);
     if (GetPlayer()->LoadingPhase() >= Player::LoadPhase::AfterLoad) OnAfterLoaded(*GetPlayer(), true);
 }
 

@@ -121,6 +121,7 @@ private:
     static void TakeOwnRecord(Owned<SocialData>& record);
     static void MergeFriends(std::string_view network, FriendList& loaded);
     static void ReportIds(std::string& report);
+    void OnClockSetBack();
     Routine ProfileLoader(Ref<SocialData> person);
     Routine LoadIconRoutine();
     Routine Serve(LoadIconData request);

@@ -50,7 +50,9 @@ void BannersVostek::ShowBanner() {
 }
 
 void BannersVostek::ShowBannerLater() {
-    Delay::CallInQueueLate({this, [this] { ShowBanner(); }}, this, nextShow);
+    nextShow = Clocks::Bounded(nextShow, cooldownTime + showTime);
+    const int wait = int(std::max<int64_t>(nextShow - Clocks::Time(), 1));
+    Delay::CallInQueueLate({this, [this] { ShowBanner(); }}, this, wait);
 }
 
 void BannersVostek::Loaded(bool isOK) {

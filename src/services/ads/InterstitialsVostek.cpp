@@ -35,6 +35,7 @@ void InterstitialsVostek::OnStart() {
         source->Init(placement);
     }
     WindowBase::OnClosed.Add<&InterstitialsVostek::OnWindowClosed>(this);
+    Clocks::OnSetBack.Add<&InterstitialsVostek::BoundNextShow>(this);
     LoadAds();
 }
 
@@ -78,6 +79,10 @@ void InterstitialsVostek::Shown(bool isOK, const std::string& network) {
                  }});
 }
 
+void InterstitialsVostek::BoundNextShow() {
+    nextShow = Clocks::Bounded(nextShow, std::max(cooldownTime, initialCooldown));
+}
+
 JsonValue InterstitialsVostek::Save(Player&) {
     JsonObject saved{{"next", nextShow}};
     if (forceEnabled) saved.Set("force", "1");
@@ -89,6 +94,7 @@ void InterstitialsVostek::Load(const Player& player, const JsonObject& saved) {
     if (!Player::IsCurrent(&player)) return;
     const int64_t now = Clocks::Time();
     nextShow = saved.GetWithin("next", now + initialCooldown, 0, Clocks::LastSecond);
+    BoundNextShow();
     forceEnabled = saved.Has("force");
     if (now >= nextShow) nextShow = now + onLoadCooldown;
 }

@@ -39,6 +39,7 @@ private:
     void OnWindowClosed(WindowBase& window);
     void Loaded(bool isOK);
     void Shown(bool isOK, const std::string& network);
+    void BoundNextShow();
     void LoadAds() override { LoadMissing(); }
 
     static JsonValue Save(Player& player);
