@@ -94,22 +94,31 @@ TEST_F(StatisticsEndpoint, GetsItsFormWithEveryValueWhole) {
     EXPECT_TRUE(TookOneError("Empty event!"));
 }
 
-TEST_F(StatisticsEndpoint, GetsOneBatchOfTwentyForEachFlushOneAfterTheOther) {
+TEST_F(StatisticsEndpoint, GetsBatchesOfTwentyOneAfterTheOtherWhileTheyArrive) {
     Start();
+    server.Fail(1, "/content/");
     Send(0, 45);
     Statistics::SendEvents();
     Await("/content/");
-    RunFor(3);
-    EXPECT_EQ(Accepted(), Numbers(0, 20));
+    RunFor(2);
+    EXPECT_THAT(Accepted(), IsEmpty());
 
     Statistics::SendEvents();
     Statistics::SendEvents();
     Texts sizes;
-    for (const auto& request : Await("/content/", 2))
+    for (const auto& request : Await("/content/", 3))
         sizes.push_back(ToText(JsonValue::FromJson(request.fields.Get("events", ""))->AsArray().Count()));
-    EXPECT_THAT(sizes, ElementsAre("20", "5"));
-    EXPECT_EQ(Accepted(), Numbers(0, 45));
+    EXPECT_THAT(sizes, ElementsAre("20", "20", "5"));
+    EXPECT_EQ(Accepted().size(), 45u);
     EXPECT_TRUE(RunUntil([&] { return NothingIsPending(); }));
+}
+
+TEST_F(StatisticsEndpoint, OfTooManyThatWaitTheLatestAreKept) {
+    Start();
+    Send(0, 1500);
+    const JsonArray waiting = hub->GetComponent<StatisticsHandleVostek>()->Serialize().GetArray("p");
+    EXPECT_EQ(waiting.Count(), 1000u);
+    EXPECT_EQ(waiting[999].AsText(), R"(["1499"])");
 }
 
 TEST_F(StatisticsEndpoint, AFailedBatchGoesBehindNewerEventsAndOutlastsARestart) {

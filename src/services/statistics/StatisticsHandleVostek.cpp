@@ -12,7 +12,7 @@ FIELDS(StatisticsHandleVostek, serverURL)
 
 namespace {
 
-constexpr size_t eventsInBatch = 20;
+constexpr size_t eventsInBatch = 20, mostPending = 1000;
 // The endpoint expects them.
 constexpr size_t spacesAfterBatch = 99;
 
@@ -71,7 +71,12 @@ void StatisticsHandleVostek::SetEvent(std::string_view eventName, int level, std
     if (ContentAddress().empty()) return;
     std::vector<std::string> values{std::string(eventName)};
     values.insert(values.end(), parameters.begin(), parameters.end());
-    pendingEvents.push_back(EncodeEvent(values));
+    Keep(EncodeEvent(values));
+}
+
+void StatisticsHandleVostek::Keep(std::string event) {
+    if (pendingEvents.size() >= mostPending) pendingEvents.pop_front();
+    pendingEvents.push_back(std::move(event));
 }
 
 void StatisticsHandleVostek::SetEventPayment(std::string_view eventName, int level, std::string_view type,
@@ -80,32 +85,24 @@ void StatisticsHandleVostek::SetEventPayment(std::string_view eventName, int lev
 }
 
 void StatisticsHandleVostek::SendEvents() {
-    if (pendingEvents.empty() || ContentAddress().empty()) return;
-    if (sending) StartRoutine(LateSend());
-    else StartRoutine(sending, SendEventsRoutine());
-}
-
-Routine StatisticsHandleVostek::LateSend() {
-    co_await NextFrame();
-    while (sending) co_await Seconds(1);
-    SendEvents();
+    if (sending || pendingEvents.empty() || ContentAddress().empty()) return;
+    StartRoutine(sending, SendEventsRoutine());
 }
 
 Routine StatisticsHandleVostek::SendEventsRoutine() {
     co_await NextFrame();
     // Also when the routine is cut short.
     Finally keepUnsent([self = Ref(this)] {
-        if (self) self->PutBatchBack();
+        if (!self) return;
+        for (std::string& event : std::exchange(self->batch, {})) self->Keep(std::move(event));
     });
-    for (; batch.size() < eventsInBatch && !pendingEvents.empty(); pendingEvents.pop_front())
-        batch.push_back(std::move(pendingEvents.front()));
-
-    WebRequest answer = co_await WebRequest::Post(ServerAddress(), BatchForm(batch, playerLevel));
-    if (!answer.Failed()) batch.clear();
-}
-
-void StatisticsHandleVostek::PutBatchBack() {
-    for (std::string& event : std::exchange(batch, {})) pendingEvents.push_back(std::move(event));
+    while (!pendingEvents.empty()) {
+        for (; batch.size() < eventsInBatch && !pendingEvents.empty(); pendingEvents.pop_front())
+            batch.push_back(std::move(pendingEvents.front()));
+        WebRequest answer = co_await WebRequest::Post(ServerAddress(), BatchForm(batch, playerLevel));
+        if (answer.Failed()) co_return;
+        batch.clear();
+    }
 }
 
 JsonObject StatisticsHandleVostek::Serialize() const {
@@ -121,6 +118,6 @@ void StatisticsHandleVostek::Deserialize(const JsonObject& state) {
     for (const JsonValue& stored : state.GetArray("p")) {
         // A damaged one would spoil every batch that it came into.
         std::optional<JsonValue> event = JsonValue::FromJson(stored.AsText());
-        if (event && event->IsArray()) pendingEvents.emplace_back(stored.AsText());
+        if (event && event->IsArray()) Keep(std::string(stored.AsText()));
     }
 }

@@ -2,7 +2,8 @@
 
 #include "services/statistics/StatisticsHandle.h"
 
-// Sends events to our own endpoint, one batch at each flush. An event is forgotten only when the endpoint has taken it.
+// Sends events to our own endpoint, batch after batch while they arrive. An event is forgotten only when the endpoint
+// has taken it, or when too many wait: then the oldest go.
 // Without an address nothing is queued, and what an earlier run has left is kept.
 class StatisticsHandleVostek : public StatisticsHandle {
     OBJECT(StatisticsHandleVostek, StatisticsHandle)
@@ -22,8 +23,7 @@ public:
 private:
     std::string ContentAddress() const;
     Routine SendEventsRoutine();
-    Routine LateSend();
-    void PutBatchBack();
+    void Keep(std::string event);
 
     // A path on the statistics' host, or a whole address.
     std::string serverURL = "/content/";
