@@ -73,6 +73,9 @@ TEST_F(FriendGifts, EachFriendHasOneADayAndTheyShareTheDaysCoins) {
     RunFor(2.1);
     EXPECT_THAT(TakePosts(), ElementsAre("ann", "ben", "cat")) << "although he had gone home";
     EXPECT_EQ(SavedSection("frew").ToJson(), R"({"l":[{"id":"ann"},{"id":"ben"},{"id":"cat"}],"c":100.0})");
+    EXPECT_THAT(OpenAt("rosa"), Optional(0));
+    RunFor(2.1);
+    EXPECT_THAT(TakePosts(), IsEmpty()) << "the built-in neighbour is on no network";
 
     Restart();
     EXPECT_THAT(OpenAt("ben"), std::nullopt);

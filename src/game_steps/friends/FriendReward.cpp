@@ -83,7 +83,7 @@ ItemList FriendReward::Draw() {
 Routine FriendReward::PostOnFeed(std::string friendId) {
     co_await Seconds(2);
     SocialNetwork* network = SocialNetwork::Instance();
-    if (!network) co_return;
+    if (!network || SocialManager::IsBot(friendId)) co_return;
     network->FeedShare({.recipient = friendId,
                         .link = ServerConfig::FormumURL(),
                         .linkName = Language::Get("friendRewardName"),
