@@ -83,7 +83,8 @@ TEST_F(OrderBook, WhateverASaveHoldsIsReadOrRefused) {
     for (auto [json, complete] : completes) {
         SharedOrder order = Restore(json);
         EXPECT_EQ(order->State, complete ? QuestState::Complete : QuestState::Active) << json;
-        EXPECT_EQ(std::ranges::count(Book().ActiveQuests(), order), complete ? 0 : 1) << json;
+        // A premade one that isn't among the done is only paid.
+        EXPECT_EQ(std::ranges::count(Book().ActiveQuests(), order), complete && !order->IsPremade() ? 0 : 1) << json;
     }
     for (auto json : {R"({"id":2})", R"({"id":9,"ow":5})", R"({"id":393217})", R"({"id":1,"ow":65541})",
                       R"({"id":1,"ow":2147483647})"}) {
@@ -153,6 +154,13 @@ TEST_F(OrderBook, PremadeOrdersComeOnceEachAndInTheirOrderThroughSaves) {
     EXPECT_EQ(first->questGiver, 2);
     EXPECT_THAT(Listed(first->Tasks), ElementsAre("2 ant"));
     EXPECT_FALSE(Book().GotPremade(&Kind("chain")));
+
+    Book().SetPaid(first);
+    const JsonObject paid = first->Serialize();
+    SaveAndReload();
+    first = Book().AddQuest(paid);
+    EXPECT_FALSE(Book().GotPremade(&Kind("chain"))) << "its reward is still to come";
+    EXPECT_EQ(Requested("ant"), 0);
     EXPECT_TRUE(Book().QuestReject(first));
     EXPECT_EQ(SavedSection("cq").ToJson(), R"({"cmp":[393217]})");
 

@@ -154,6 +154,8 @@ SharedOrder Tasks::AddQuest(const JsonObject& json) {
     }
     order->Deserialize(json);
     if (!order->IsComplete()) AddQuest(order);
+    // Paid, but not closed: it would be given again beside itself.
+    else if (order->IsPremade() && !IsDone(order->ComplexID())) ExList::AddOnce(activeQuests, order);
     return order;
 }
 

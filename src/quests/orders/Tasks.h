@@ -52,7 +52,8 @@ public:
     SharedOrder AddQuest(TaskData* kind) { return AddNext(kind, false); }
     SharedOrder AddQuestMultipleTask(TaskData* kind) { return AddNext(kind, true); }
     void AddQuest(SharedOrder order);
-    // Restores a saved order, which becomes active unless it is complete. None for a premade one that is gone.
+    // Restores a saved order, which becomes active unless it is complete; a premade one also while it is only paid.
+    // None for a premade one that is gone.
     SharedOrder AddQuest(const JsonObject& json);
     // Up to so many, the generated ones with one task each. It sets no state and raises nothing.
     std::vector<SharedOrder> AddQuests(TaskData* kind, int count);
