@@ -67,6 +67,43 @@ TEST_F(PointerTest, EventsGoToTheNearestRunningHandlerAbove) {
     EXPECT_TRUE(heard.empty());
 }
 
+TEST_F(PointerTest, ASecondTapReachesOnlyWhatTookTheFirst) {
+    BuildUi(R"({ "name": "screen", "children": [
+        { "name": "button", "frame": { "size": 100 }, "panel": {}, "parts": ["PointerProbe"] },
+        { "name": "dialog", "frame": { "size": 100 }, "panel": {}, "parts": ["PointerProbe"] }] })");
+    SceneObject &button = WidgetAt("button"), &dialog = WidgetAt("dialog");
+    // The world sees it as a pointer, and nobody else tells of it here.
+    auto tap = [](float x = 0) {
+        Input::Press({800 + x, 450});
+        Frames();
+        const bool isSeen = Input::PointerHeld();
+        Input::Release();
+        Frames();
+        std::erase_if(heard, [](const std::string& line) { return !line.ends_with("click"); });
+        return !isSeen ? "" : heard.empty() ? "the world" : std::exchange(heard, {}).front();
+    };
+    const std::tuple<const char*, std::function<void()>, const char*> changes[] = {
+        {"nothing changes", [] {}, "button click"},
+        {"something covers it", [&] { dialog.SetActive(true); }, ""},
+        {"it leaves", [&] { button.SetActive(false); }, ""},
+        {"it does something else", [&] { EventSystem::Renew(*button.Parent()); }, ""}};
+    for (const auto& [what, change, second] : changes) {
+        SCOPED_TRACE(what);
+        button.SetActive(true);
+        dialog.SetActive(false);
+        RunFor(0.5);
+        EXPECT_EQ(tap(), "button click");
+        change();
+        for (int more = 0; more < 5; ++more, RunFor(0.2)) EXPECT_EQ(tap(), second) << "he goes on";
+    }
+    dialog.SetActive(true);
+    EXPECT_EQ(tap(300), "the world");
+    EXPECT_EQ(tap(), "dialog click") << "he was elsewhere meanwhile";
+    dialog.SetActive(false);
+    RunFor(0.4);
+    EXPECT_EQ(tap(), "button click") << "he has seen it";
+}
+
 TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {
     BuildUi(R"({ "children": [
         { "name": "tile", "frame": { "size": 100, "position": [300, 0] }, "panel": {}, "parts": ["PointerProbe"] },

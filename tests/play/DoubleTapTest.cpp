@@ -1,23 +1,63 @@
+#include "app/NamedThings.h"
+#include "engine/system/Screen.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
+#include "support/TestInterface.h"
 
 namespace {
 
 struct DoubleTap : PlayTest {
+    // Without a look at what is there.
+    static void TapAtOnce(Vector2 point) { Play(Format("tap {0} {1}", point.x, point.y)); }
     // What the first tap has brought up under the finger costs gems, too.
     static void ExpectPaidOnce(std::string_view button) {
         const Vector2 point = CenterOf(button);
         const double gems = Count("gems");
-        Tap(point);
+        TapAtOnce(point);
         const double left = Count("gems");
         EXPECT_LT(left, gems) << button;
-        Tap(point);
+        TapAtOnce(point);
         EXPECT_EQ(Count("gems"), left) << button;
         RunFor(1);
         EXPECT_EQ(Count("gems"), left) << button;
     }
 };
+
+TEST_F(DoubleTap, LeavesAloneWhatItsFirstTapHasOpened) {
+    Launch(8);
+    PlayerItems& items = *PlayerItems::Current();
+    PlayerItems::Storage& barn = items.GetStorage("storage");
+    for (const Item& material : barn.UpgradePrice()) items.GetItem(material.Id()).SetCount(0);
+    const int bread = ItemData::FindAsset("bread")->id;
+    items.AddItem(bread, barn.Room(), nullptr, ProcessMethod::NoCheck);
+    const double gems = Count("gems"), coins = Count("coins");
+
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"", "MainDisplay/settings", "UISettingsInterface"},
+        {"", "MainDisplay/gems/more", "UIBank"},
+        {"", "MainDisplay/storage", "UIStorage"},
+        {"", "MainDisplay/shop", "ShopWindow"},
+        {"tap MainDisplay/storage\nwait 1", "Storage/extend", "UIDialog"},
+        {"look bakery\nwait 1", "bakery", "UIDialog"}};
+    for (Vector2Int screen : {Vector2Int(1600, 900), Vector2Int(900, 1600)}) {
+        Screen::SetSize(screen);
+        for (const auto& [before, tapped, window] : cases) {
+            SCOPED_TRACE(Format("{0} at {1}", tapped, screen.x));
+            Tidy();
+            Play(before);
+            const Vector2 point = NamedThings::OnScreen(tapped).value();
+            TapAtOnce(point);
+            TapAtOnce(point);
+            RunFor(1);
+            EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre(window));
+        }
+    }
+    EXPECT_EQ(Count("gems"), gems);
+    EXPECT_EQ(Count("coins"), coins);
+}
 
 TEST_F(DoubleTap, EndsOneJobOfAFactoryAndOneCrop) {
     Launch(6);

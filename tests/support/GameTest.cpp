@@ -16,6 +16,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "support/Allocators.h"
+#include "support/TestInterface.h"
 #include "support/TestLessons.h"
 
 #include <dlfcn.h>
@@ -99,6 +100,7 @@ bool GameTest::RunUntil(const std::function<bool()>& condition, double seconds) 
 void GameTest::Tap(Vector2 position) { Drag(position, position, 0); }
 
 void GameTest::Drag(Vector2 from, Vector2 to, double seconds) {
+    TestInterface::LookBeforeTouching(from);
     for (TouchScript script(Format("drag {0} {1} {2} {3} {4}", from.x, from.y, to.x, to.y, seconds)); !script.IsOver();
          Frames())
         script.Play();

@@ -6,6 +6,7 @@
 #include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "ui/windows/GUIManager.h"
 
 namespace TestInterface {
@@ -51,13 +52,19 @@ void Settle() {
     throw std::runtime_error("The interface doesn't come to rest");
 }
 
+void LookBeforeTouching(Vector2 point) {
+    while (EventSystem::IsMeantForAnother(point)) RunFrame();
+}
+
 void PressBack() {
     Input::PressBack();
     RunFrame();
 }
 
 void TapBackground() {
-    Input::Press(Vector2(Screen::Size()) * Vector2(0.5f, 0.998f));
+    const Vector2 point = Vector2(Screen::Size()) * Vector2(0.5f, 0.998f);
+    LookBeforeTouching(point);
+    Input::Press(point);
     RunFrame();
     Input::Release();
     RunFrame();

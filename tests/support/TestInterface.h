@@ -18,6 +18,8 @@ std::string Scene(std::string_view windows, std::string_view hud = "", std::stri
 
 // Runs until the interface is drawn, and every window has come to rest, open or hidden.
 void Settle();
+// Whoever wants to touch what his last tap has brought up sees it first: until then the game takes no tap for it.
+void LookBeforeTouching(Vector2 point);
 // Both run the frames that they take.
 void PressBack();
 // At the middle of the screen's upper edge, beside any window.

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/Input.h"
+#include "support/TestInterface.h"
 
 namespace WorldTouches {
 
@@ -64,6 +65,7 @@ void Pinch(Vector3 centre, float factor, double seconds) {
 }
 
 void Press(Vector3 point, double holdSeconds) {
+    TestInterface::LookBeforeTouching(ScreenPoint(point));
     Input::Press(ScreenPoint(point));
     Over(FrameTime + holdSeconds, [](float) {});
 }

@@ -1,6 +1,7 @@
 #include "TouristsTest.h"
 #include "camera/GameCamera.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/system/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "support/TestVideos.h"
@@ -180,8 +181,13 @@ TEST_F(TouristWindows, ADoubleTapEndsTheStayOfOnlyOne) {
     }
     Give("gems", 100);
     TapOn(Slide());
-    TapWidget("places/Place");
-    TapWidget("places/Place");
+    const Vector2 place = CenterOf("places/Place");
+    for (int tap = 0; tap < 2; ++tap) {
+        Input::Press(place);
+        Frames(3);
+        Input::Release();
+        Frames(3);
+    }
     EXPECT_TRUE(!first.Job()->GotJob() && second.Job()->GotJob());
     RunFor(0.5);
     Press("places/Place");

@@ -80,6 +80,7 @@ TEST_F(DragTile, TheHintComesAtThePressAndLeavesWithTheDrag) {
     TapWidget("left");
 
     ShowRecipe("bread", Stack("wheat", 3), 0);
+    TestInterface::LookBeforeTouching(CenterOf("left"));
     Input::Press(CenterOf("left"));
     Frames();
     EXPECT_EQ(HintTitle(), "Wheat");

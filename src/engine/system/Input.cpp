@@ -58,6 +58,11 @@ bool TakeBack() { return std::exchange(keys.back, false); }
 float Wheel() { return keys.wheel; }
 std::string_view TypedText() { return keys.typed; }
 
+void Ignore(int finger) {
+    std::erase_if(touches, [&](const Touch& touch) { return touch.finger == finger; });
+    if (primary == finger) primary.reset();
+}
+
 void Press(Vector2 position, int finger) { reports.push_back({finger, Touch::Phase::Began, position}); }
 void Move(Vector2 position, int finger) { reports.push_back({finger, Touch::Phase::Moved, position}); }
 void Release(int finger) { reports.push_back({finger, Touch::Phase::Ended}); }

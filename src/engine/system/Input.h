@@ -22,6 +22,9 @@ bool PointerHeld();
 bool PointerWentUp();
 Vector2 PointerPosition();
 
+// Nobody after this sees the finger, until it comes down anew.
+void Ignore(int finger);
+
 bool BackWentDown();
 // The same, and nobody after this sees the key: for what covers the whole game, and asks in FrameLoop::OnInput.
 bool TakeBack();

@@ -1,8 +1,10 @@
 #include "engine/ui/EventSystem.h"
 
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "engine/ui/Raycaster.h"
 
 namespace Engine {
@@ -10,6 +12,14 @@ namespace Engine {
 FIELDS(EventSystem, dragThreshold)
 
 static std::vector<EventSystem*> systems;
+
+static bool IsSamePlace(Vector2 a, Vector2 b) { return glm::distance(a, b) < GraphicRaycaster::FingerSize() / 2; }
+
+// Null for the world.
+static SceneObject* TakerOf(SceneObject* hit) {
+    SceneObject* handler = Handlers::Find<IClickHandler>(hit);
+    return handler ? handler : hit;
+}
 
 template <class Handler>
 static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
@@ -29,6 +39,7 @@ void EventSystem::Update() {
     EventSystem* system = Current();
     if (!system) return;
     if (std::exchange(system->interrupted, false)) system->CancelAll();
+    system->DropSecondTap();
     for (const Touch& touch : Input::Touches()) system->Follow(touch);
     if (float notches = Input::Wheel(); notches != 0)
         Handlers::SendUp<IWheelHandler>(system->ObjectAt(Input::PointerPosition()),
@@ -54,6 +65,32 @@ void EventSystem::RaycastAll(Vector2 position, std::vector<RaycastResult>& resul
 SceneObject* EventSystem::ObjectAt(Vector2 position) {
     RaycastAll(position, hits);
     return hits.empty() ? nullptr : hits.front().object.Get();
+}
+
+bool EventSystem::IsMeantForAnother(Vector2 press) {
+    constexpr double doubleTapSeconds = 0.4;
+    EventSystem* system = Current();
+    if (!system) return false;
+    const Tap& tap = system->lastTap;
+    if (Clock::Now() >= tap.time + doubleTapSeconds || !IsSamePlace(press, tap.place)) return false;
+    // By its identity, which it keeps when it is gone.
+    return tap.isTakerRenewed || Ref(TakerOf(system->ObjectAt(press))).Id() != tap.taker.Id();
+}
+
+void EventSystem::Renew(const SceneObject& object) {
+    EventSystem* system = Current();
+    if (system && system->lastTap.taker && system->lastTap.taker->IsChildOf(object))
+        system->lastTap.isTakerRenewed = true;
+}
+
+// Whoever goes on tapping still means the first.
+void EventSystem::DropSecondTap() {
+    auto second = std::ranges::find_if(Input::Touches(), [](const Touch& touch) {
+        return touch.phase == Touch::Phase::Began && IsMeantForAnother(touch.position);
+    });
+    if (second == Input::Touches().end()) return;
+    lastTap.time = Clock::Now();
+    Input::Ignore(second->finger);
 }
 
 void EventSystem::Follow(const Touch& touch) {
@@ -90,6 +127,7 @@ void EventSystem::Press(Finger& finger) {
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     event.eligibleForClick = true;
+    finger.taker = TakerOf(event.hit);
     Guarded(this, [&] { OnPress(event); });
 
     SceneObject* pressed = Handlers::Find<IPressHandler>(event.hit);
@@ -118,6 +156,8 @@ void EventSystem::Drag(Finger& finger) {
 
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
+    if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))
+        lastTap = {event.position, Clock::Now(), finger.taker};
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
     if (event.eligibleForClick && finger.clicked && finger.clicked == Handlers::Find<IClickHandler>(event.hit)) {
         Guarded(this, [&] { OnClick(*finger.clicked); });

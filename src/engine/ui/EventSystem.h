@@ -22,6 +22,13 @@ public:
     // How far a finger moves before it drags, in pixels.
     float DragThreshold() const;
 
+    // Many people tap twice. What the first tap has brought up under the finger isn't meant by the second: that one
+    // reaches only what took the first, be it a widget or the world, and for anybody else it never happened.
+    static bool IsMeantForAnother(Vector2 press);
+    // The object and all below it do something else from now on, and so count as others: a button that has just come to
+    // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
+    static void Renew(const SceneObject& object);
+
     // Before anybody handles it; also when it hits nothing.
     static inline Event<const PointerEvent&> OnPress;
     // Before the clicked object handles it: that may hide or destroy it.
@@ -33,7 +40,13 @@ public:
 private:
     struct Finger {
         PointerEvent event;
-        Ref<SceneObject> clicked, hovered;
+        Ref<SceneObject> taker, clicked, hovered;
+    };
+    struct Tap {
+        Vector2 place;
+        double time = -INFINITY;
+        Ref<SceneObject> taker;
+        bool isTakerRenewed = false;
     };
 
     void Follow(const Touch& touch);
@@ -43,10 +56,12 @@ private:
     void Release(Finger& finger);
     void Hover(Finger& finger, SceneObject* object);
     void CancelAll();
+    void DropSecondTap();
 
     float dragThreshold = 10;  // at 160 dots per inch
 
     std::vector<Finger> fingers;
+    Tap lastTap;
     std::vector<RaycastResult> hits, ofOne;
     bool interrupted = false;
 };

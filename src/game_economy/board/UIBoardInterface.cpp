@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/SeedReminder.h"
@@ -164,13 +165,13 @@ void UIBoardInterface::Send() {
 }
 
 void UIBoardInterface::Discard() {
-    if (!board || doubleTap.IsOn()) return;
-    doubleTap.Start();
+    if (!board) return;
+    EventSystem::Renew(GetObject());  // for the order that comes next
     board->TryRejectQuest(OrderAt(chosenPlace));
 }
 
 void UIBoardInterface::SpeedUp() {
-    if (!board || doubleTap.IsOn()) return;
-    doubleTap.Start();
+    if (!board) return;
+    EventSystem::Renew(GetObject());  // for the order that comes next
     board->SpeedUp(OrderAt(chosenPlace));
 }

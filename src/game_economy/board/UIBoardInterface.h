@@ -4,7 +4,6 @@
 #include "game_economy/board/EntityBoard.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
-#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -66,5 +65,4 @@ private:
     Ref<EntityBoard> board;
     Listening heard{this};
     int chosenPlace = 0;
-    DoubleTapGuard doubleTap;
 };

@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game_economy/desk/OrderRewards.h"
@@ -32,7 +33,7 @@ void UIOrderDetailPanel::OnWake() {
 void UIOrderDetailPanel::Init(const SharedOrder& quest) {
     EntityMultiDelivery* building = UIOrdersInterface::QuestManager();
     if (!building) return;
-    _currentQuest = quest;
+    if (std::exchange(_currentQuest, quest) != quest) EventSystem::Renew(GetObject());
     ShowDestination();
     ListRewards();
     ListNeeds();
@@ -104,8 +105,7 @@ void UIOrderDetailPanel::SendWithAds() {
 
 void UIOrderDetailPanel::Delete() {
     EntityMultiDelivery* building = UIOrdersInterface::QuestManager();
-    if (!building || doubleTap.IsOn()) return;
-    doubleTap.Start();
+    if (!building) return;
     const SharedOrder deleted = _currentQuest;
     if (MultiDeliveryController::DropRequest(*building, deleted)) UIOrdersInterface::Instance()->Refresh(deleted);
     else SoaringText::ShowTag(questCantSkipTextTag.tag);

@@ -3,7 +3,6 @@
 #include "core/language/StringLocale.h"
 #include "engine/scene/Component.h"
 #include "quests/orders/QuestInfo.h"
-#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -53,5 +52,4 @@ private:
     StringLocale shipBusyTextTag = "flyingship_busy", questCantSkipTextTag = "questCantSkip";
 
     SharedOrder _currentQuest;
-    DoubleTapGuard doubleTap;
 };

@@ -24,7 +24,6 @@ void FestivalBoxItem::OnWake() {
 
 void FestivalBoxItem::Show(Mode mode, const Item& item) {
     StopAllRoutines();
-    if (currentMode == Mode::Slot && mode != Mode::Slot) doubleTap.Start();
     myItem = item;
     currentMode = mode;
     modeSwitcher->SetMode(mode);
@@ -72,7 +71,7 @@ void FestivalBoxItem::ShowSlotBuy(bool isSellSlot) {
 
 void FestivalBoxItem::OnTap() {
     EntityTrader* trader = Owner ? Owner->Trader() : nullptr;
-    if (!trader || doubleTap.IsOn()) return;
+    if (!trader) return;
     const ItemFlagged offered = ItemFlagged::As(myItem);
     switch (currentMode) {
     case Mode::Empty: myItem = Item(Item::NoKind, 0); return PickGoods();

@@ -3,7 +3,6 @@
 #include "engine/ui/PointerEvent.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "ui/lists/GUIItem.h"
-#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Button;
@@ -58,5 +57,4 @@ private:
 
     Mode currentMode = Mode::Empty;
     Item myItem;
-    DoubleTapGuard doubleTap;
 };

@@ -9,6 +9,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game_economy/trader/FestivalBoxItem.h"
@@ -281,8 +282,8 @@ Routine UINewFestivalInterface::RefreshSellTimer() {
 
 // What he has just paid for would go to make room for the next.
 void UINewFestivalInterface::DoAction() {
-    if (!trader || doubleTap.IsOn()) return;
-    doubleTap.Start();
+    if (!trader) return;
+    EventSystem::Renew(GetObject());
     if (mode == Mode::Buy) {
         trader->BuySpeedup();
     } else if (trader->IsSold()) {

@@ -2,7 +2,6 @@
 
 #include "engine/object/Listening.h"
 #include "game_economy/trader/EntityTrader.h"
-#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/WindowWithMob.h"
 
 namespace Engine {
@@ -99,6 +98,5 @@ private:
     Ref<EntityTrader> trader;
     Listening heard{this};
     bool IsTextFixed = false;
-    DoubleTapGuard doubleTap;
     RoutineHandle loadingRoutine, timerRoutine;
 };

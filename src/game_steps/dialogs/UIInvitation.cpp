@@ -3,6 +3,7 @@
 #include "core/language/StringLocale.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 #include "game_steps/quests/UIQuestNotification.h"
 #include "presentation/appearance/PopOnEnable.h"
@@ -21,7 +22,7 @@ void UIInvitation::Show(const StringLocale& line) {
     if (panel->IsActive()) return Beckon();
     text->SetText(line.Text());
     panel->SetActive(true);
-    justShown.Start();
+    EventSystem::Renew(GetObject());
     beckoned = Clock::Now();
 }
 
@@ -36,6 +37,4 @@ void UIInvitation::Beckon() {
 void UIInvitation::Hide() { panel->SetActive(false); }
 bool UIInvitation::IsShown() const { return panel->IsActive(); }
 
-void UIInvitation::Accept() {
-    if (!justShown.IsOn()) OnAccepted();
-}
+void UIInvitation::Accept() { OnAccepted(); }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "windows/parts/DoubleTapGuard.h"
 
 namespace Engine {
 class Text;
@@ -34,6 +33,5 @@ private:
     Ref<SceneObject> panel, speaker, button;
     Ref<Text> text;
 
-    DoubleTapGuard justShown;
     double beckoned = 0;
 };

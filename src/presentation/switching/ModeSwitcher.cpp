@@ -2,6 +2,7 @@
 
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
+#include "engine/ui/EventSystem.h"
 #include "presentation/switching/SwitchColor.h"
 #include "presentation/switching/SwitchLocale.h"
 #include "presentation/switching/SwitchObjects.h"
@@ -57,7 +58,9 @@ bool ModeSwitcher::ObjectArray::ValidateLegacy() {
 }
 
 void ModeSwitcher::SetMode(int value) {
-    Refresh(std::exchange(mode, value) == value);
+    const bool isSame = std::exchange(mode, value) == value;
+    if (!isSame) EventSystem::Renew(GetObject());
+    Refresh(isSame);
     OnSetMode(value);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
@@ -25,9 +26,8 @@ EntityTourist* UITouristTargetItem::Target() const { return target; }
 
 void UITouristTargetItem::Init(EntityBase& attraction, EntityTourist* tourist) {
     GUIItem::Init();
-    if (followed && target != tourist) doubleTap.Start();
     owner = &attraction;
-    target = tourist;
+    if (std::exchange(target, tourist) != tourist) EventSystem::Renew(GetObject());
     Follow(nullptr);
     if (!tourist) return modes->SetMode(Mode::Empty);
 
@@ -56,7 +56,6 @@ void UITouristTargetItem::OnTap() {
     if (mode == Mode::Empty) return FindGuest();
     if (!target) return;
     if (mode == Mode::Staying) {
-        if (doubleTap.IsOn()) return;
         if (!target->Job()->SpeedUp()) GUIController::ShowBank(Item::GemID());
     } else if (auto* window = GetObject().GetComponentAbove<UITouristTarget>()) {
         window->InitFeedBlock(*target);

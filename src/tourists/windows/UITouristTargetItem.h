@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/lists/GUIItem.h"
-#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
 
 namespace Engine {
@@ -47,5 +46,4 @@ private:
     Ref<EntityTourist> target;
     Ref<ComponentJobQueueData> followed;
     ShownPrice lastPrice{0};
-    DoubleTapGuard doubleTap;
 };

@@ -78,6 +78,7 @@ void WindowBackground::OnPointerClick(PointerEvent& event) {
     WindowBase* window = Highest(Mode::Clickable);
     if (window) window->Close();
     else if (GUIManager::AnyWindowsOpened()) GUIManager::CloseAllWindows();
+    EventSystem::Renew(GetObject());  // the next tap would close another window
     OnClick(event.position);
     if (isSeenThrough && window && !window->IsOpened()) OpenNext(event, *window);
 }

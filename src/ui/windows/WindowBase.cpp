@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/EventSystem.h"
 #include "presentation/effects/AudioController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/WindowBackground.h"
@@ -49,6 +50,7 @@ bool WindowBase::Open(bool forced) {
     if (IsOpened() || (!forced && !CheckCanOpen())) return false;
     if (!Has(WindowSettings::NoCloseallOnOpen)) GUIManager::CloseAllWindows();
     OnOpening(*this);
+    EventSystem::Renew(GetObject());
 
     isClosing = false;
     GetObject().SetActive(true);

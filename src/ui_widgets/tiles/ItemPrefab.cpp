@@ -6,6 +6,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Strings.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/SeedReminder.h"
@@ -133,8 +134,9 @@ void ItemPrefab::ShowItemSource() {
 void ItemPrefab::OnPointerClick(PointerEvent& event) {
     bool releasedOnPressed = event.hit && event.pressed && event.hit->IsChildOf(*event.pressed);
     if (!Active() || event.dragging || !releasedOnPressed) return;
-    if (OnTapCustom.IsEmpty()) ShowHint();
-    else OnTapCustom(*this);
+    if (!OnTapCustom.IsEmpty()) return OnTapCustom(*this);
+    EventSystem::Renew(GetObject());  // its next tap takes the hint away
+    ShowHint();
 }
 
 void ItemPrefab::OnLoaded() {

@@ -2,6 +2,7 @@
 
 #include "economy/shop/NewsReport.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 #include "online/profiles/Players.h"
 #include "presentation/switching/ModeSwitcher.h"
@@ -21,6 +22,7 @@ void ShopButton::OnWake() {
 }
 
 void ShopButton::ShowButtonTap() {
+    EventSystem::Renew(GetObject());  // what it has opened it would close again
     if (!Player::IsAtHome()) Players::ReturnHome();
     else if (auto* shop = GUIManager::GetOpened<ShopWindow>()) shop->Close();
     else ShopWindow::Show();

@@ -13,6 +13,7 @@
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Text.h"
 #include "entities/construction/EntityBuilder.h"
@@ -190,6 +191,7 @@ void UIProgressInterface::RefreshFirstJob() {
     ComponentJobQueueData* chosen = ChooseFirst(jobsData, autoMainTarget);
     if (firstJob == chosen) return;
     firstJob = chosen;
+    EventSystem::Renew(GetObject());
     production.Stop();
     if (!chosen) return;
     production.To<&Self::JobBegin>(chosen->OnProduceBegin);
@@ -295,8 +297,6 @@ void UIProgressInterface::PlayBonusEffect() {
 // Speeding up. Closing forgets what was offered, and comes first: the speed-up may open the window again.
 
 void UIProgressInterface::OnSpeedUpClick() {
-    if (doubleTap.IsOn()) return;
-    doubleTap.Start();
     const Ref<ComponentJobQueueData> queue = firstJob;
     const Callback<> action = onSpeedUp;
     Close();

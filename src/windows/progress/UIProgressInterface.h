@@ -4,7 +4,6 @@
 #include "ui/requests/GUIController.h"
 #include "ui/windows/EntityWindowBase.h"
 #include "ui/windows/ITargetedWindow.h"
-#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
 
 namespace Engine {
@@ -97,7 +96,6 @@ private:
     Vector2 normalPosition{0}, presentPosition{0};
     int max = 60;  // the seconds of the whole bar
     ShownPrice shownPrice{0.01};
-    DoubleTapGuard doubleTap;
 
     Queues jobsData;
     Ref<ComponentJobQueueData> firstJob;

@@ -8,6 +8,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "services/ads/AdsVostek.h"
@@ -86,7 +87,7 @@ void TaskPanel::ShowVideoOffer() {
 void TaskPanel::ShowRunningJob() {
     ShowVideoOffer();
     EntityJob* job = RunningJob();
-    if (std::exchange(shownJob, job) != job) doubleTap.Start();
+    if (std::exchange(shownJob, job) != job) EventSystem::Renew(SpeedUpButton->GetObject());
     SetShown(SpeedUpButton, job);
     SetShown(CurrentJobImage, job);
     SetShown(progress, job);
@@ -139,7 +140,7 @@ Callback<> TaskPanel::FinishingOfRunningJob() {
 }
 
 void TaskPanel::SpeedUp() {
-    if (!RunningJob() || doubleTap.IsOn()) return;
+    if (!RunningJob()) return;
     if (SpeedUpPrice() <= 0) {
         jobData->SpeedUp();
         return Refresh();

@@ -3,7 +3,6 @@
 #include "engine/object/Callback.h"
 #include "engine/object/Listening.h"
 #include "engine/scene/Component.h"
-#include "windows/parts/DoubleTapGuard.h"
 #include "windows/parts/ShownPrice.h"
 
 namespace Engine {
@@ -76,6 +75,5 @@ private:
     Callback<> onSlotPurchase;
     Ref<EntityJob> shownJob;
     ShownPrice shownPrice{0.1};
-    DoubleTapGuard doubleTap;
     Color timerColor;
 };
