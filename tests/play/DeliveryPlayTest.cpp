@@ -1,4 +1,7 @@
+#include "camera/GameCamera.h"
 #include "core/time/Clocks.h"
+#include "engine/draw/Camera.h"
+#include "engine/system/Screen.h"
 #include "play/PlayTest.h"
 #include "side_features/delivery/DeliveryTransportViewController.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
@@ -7,6 +10,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/progress/UIProgressInterface.h"
+#include "world/map/Map.h"
 
 namespace {
 
@@ -67,4 +71,25 @@ TEST_F(DeliveryPlay, TheLorryTakesThreeBoxesAndIsBackOnTimeAlsoAfterARestart) {
     EXPECT_EQ(Count("coins"), coins + promised);
     ASSERT_TRUE(RunUntil(HasOpenOrders, 5));
     EXPECT_EQ(Count("coins"), coins + promised);
+}
+
+TEST_F(DeliveryPlay, OnAnUprightPhoneItsBoxesAreFreeAndShownFromNear) {
+    Screen::SetSize({900, 1600});
+    Launch(12);
+    Play("give chip 1\nlook delivery_yard\nwait 1");
+    ASSERT_TRUE(RunUntil(IsParked, 30));
+    for (const char* box : {"first", "second", "third"}) {
+        const Vector3 middle = Yard().ViewGameObject()->FindChild(Format("{0}/look/count", box))->Position();
+        const Ray ray = Camera::Main()->ScreenToRay(Camera::Main()->WorldToScreen(middle));
+        EXPECT_TRUE(Map::GetScreenPointObject(ray, 0)->IsChildOf(*Yard().ViewGameObject())) << box;
+    }
+
+    Play("tap delivery_yard");
+    ASSERT_TRUE(RunUntil(HasOpenOrders, 5));
+    const GameCamera& camera = *GameCamera::Instance();
+    const float before = camera.GetZoom();
+    Play("tap delivery_yard\nwait 1.5");
+    EXPECT_EQ(camera.GetZoom(), camera.GetZoomValue(GameCamera::ZoomLevel::Close));
+    Play("tap 450 1250\nwait 1.5");
+    EXPECT_EQ(camera.GetZoom(), before);
 }

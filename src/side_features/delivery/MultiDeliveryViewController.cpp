@@ -1,5 +1,6 @@
 #include "side_features/delivery/MultiDeliveryViewController.h"
 
+#include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
@@ -12,6 +13,7 @@
 #include "side_features/delivery/EntityMultiDelivery.h"
 #include "side_features/delivery/MultiDeliveryController.h"
 #include "ui/requests/GUIController.h"
+#include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(MultiDeliveryViewController, boxes, vehicle, progressTitleTag, transportComeInTag, boxPackedTag, fillBoxesTag,
@@ -189,12 +191,30 @@ void MultiDeliveryViewController::OnTap(bool isOwner) {
     } else if (owner->IsTimerInProgress()) {
         ShowProgress();
     } else if (owner->IsWaitRequests()) {
+        ShowBoxes();
         TellToFill(fillBoxesTag);
     }
 }
 
 void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
     Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual);
+}
+
+// On a phone their numbers can only be read from near.
+void MultiDeliveryViewController::ShowBoxes() {
+    constexpr auto near = GameCamera::ZoomLevel::Close;
+    GameCamera* camera = GameCamera::Instance();
+    if (!camera || camera->ZoomTarget() <= camera->GetZoomValue(near)) return;
+    zoomBefore = camera->ZoomTarget();
+    camera->Zoom(near);
+    Map::OnObjectDeselect.AddOnce<&MultiDeliveryViewController::GiveViewBack>(this);
+}
+
+// Unless he has zoomed himself.
+void MultiDeliveryViewController::GiveViewBack(IMapObject&) {
+    Map::OnObjectDeselect.Remove<&MultiDeliveryViewController::GiveViewBack>(this);
+    GameCamera* camera = GameCamera::Instance();
+    if (camera && camera->ZoomTarget() == camera->GetZoomValue(GameCamera::ZoomLevel::Close)) camera->Zoom(zoomBefore);
 }
 
 void MultiDeliveryViewController::ShowProgress() {
