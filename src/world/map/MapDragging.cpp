@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
+#include "engine/system/Screen.h"
 #include "entities/construction/FieldRows.h"
 #include "world/map/IMapObjectDraggable.h"
 
@@ -80,6 +81,7 @@ void MapDragging::BeginDrag(IMapObject& object) {
 void MapDragging::FollowFinger() {
     IMapObject& object = *DraggedObject();
     const Vector3 place = SnapToNavGrid(&object);
+    isAimed = true;
     // Rules that look at the stamps, such as safety zones, must see the object where it is now.
     ObjectPut(&object);
     SetDown(object, place);
@@ -100,9 +102,13 @@ Routine MapDragging::ObjectDragRoutine() {
     if (object && camera) {
         Grip grip(*object, *camera);
         Vector3 pointed = SnapToNavGrid(object);
+        const Vector2 grabbedAt = Input::PointerPosition();
+        isAimed = false;
         while (object && camera && Input::PointerHeld()) {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
-            if (!SamePosition(snapped, pointed)) {
+            const Vector2 moved = Input::PointerPosition() - grabbedAt;
+            const bool wasAimed = std::exchange(isAimed, isAimed || glm::dot(moved, moved) > Screen::Dpi());
+            if (isAimed != wasAimed || !SamePosition(snapped, pointed)) {
                 pointed = snapped;
                 SetDown(*object, FieldRows::Join(*object, snapped));
             }
@@ -110,6 +116,7 @@ Routine MapDragging::ObjectDragRoutine() {
             co_await NextFrame();
         }
     }
+    isAimed = true;
     Release();
 }
 
@@ -138,7 +145,7 @@ void MapDragging::DragProcess() {
     bool isFine = allow;
     if (!isFine) OnDragOutOfPlace(*object, isFine);
     if (isFine) Messages::Hide();
-    else Messages::Show(dragNotAllowedTag, RefusalSeconds);
+    else if (isAimed) Messages::Show(dragNotAllowedTag, RefusalSeconds);
     OnDragCellProgress(*object, nodes, isFine);
 }
 

@@ -82,6 +82,7 @@ private:
     StringLocale dragNotAllowedTag = "DragNotAllowed";
 
     bool allow = false;                   // the verdict on the present cell
+    bool isAimed = true;                  // not while it only rides up above a finger that hasn't moved
     std::optional<double> dragStartTime;  // until the first release
     Callback<> onDragConfirm, onDragCancel;
     RoutineHandle dragRoutine;

@@ -107,6 +107,19 @@ TEST_F(MapDragTest, ARefusedDropSaysSoAndMovesAside) {
     EXPECT_EQ(story, "!-Y");
 }
 
+TEST_F(MapDragTest, NothingIsRefusedBeforeTheFingerMoves) {
+    StartMap();
+    Messages::OnMessageShowRequested.Add<&Note<'!'>>();
+    Crate& crate = Put(Start);
+    Put({1.5f, 0, 1.5f});
+    Grab(crate);
+    RunFor(0.5);
+    EXPECT_EQ(crate.Position(), Vector3(1.5f, 0, 1.5f)) << "above the finger";
+    EXPECT_EQ(story, "");
+    WorldTouches::MoveTo(Start + Vector3(0.3f, 0, -0.3f));
+    EXPECT_EQ(story, "!");
+}
+
 TEST_F(MapDragTest, ADropWithoutRoomGoesBackToTheLastAllowedCell) {
     StartMap(R"("alwaysShowDragConfirm": false)");
     Crate& crate = Put(Start);
