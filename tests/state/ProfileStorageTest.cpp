@@ -1,4 +1,5 @@
 #include "core/Messages.h"
+#include "engine/system/AppWindow.h"
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "state/Notebook.h"
@@ -242,6 +243,13 @@ TEST_F(ProfileStorage, AFarmThatDidNotLoadOutlastsWhateverTakesItsPlace) {
         }
         ++copy;
     }
+}
+
+TEST_F(ProfileStorage, TheFarmIsSavedWhenTheDisplayGoes) {
+    StartPlayer().SetLevel(2);
+    AppWindow::OnDisplayLost();
+    Preferences::Reload();
+    EXPECT_EQ(LevelIn("data_0"), "2");
 }
 
 TEST_F(ProfileStorage, ABackupThatCannotBeWrittenHoldsNoSaveUp) {

@@ -24,10 +24,14 @@ static void CatchSignals() {
     handle(SIGPIPE, [](int) {});  // whoever read the log has gone
 }
 
-Application::Application() { BeginObjects(); }
+Application::Application() {
+    BeginObjects();
+    AppWindow::OnDisplayLost.Add<&FrameLoop::Quit>();
+}
 
 Application::~Application() {
     FrameLoop::Quit();
+    AppWindow::OnDisplayLost.Remove<&FrameLoop::Quit>();
     Scenes::UnloadAll();
     TaskLoop::EndAll();
     BackgroundDisk::Finish();
@@ -51,7 +55,9 @@ void Application::Run(const std::function<void()>& beforeFrame) {
     CatchSignals();
     Mixer::Speakers speakers;
     bool paused = false;
-    for (double last = Clock::RealNow(); window->PollEvents(), !window->WasClosed() && !toldToEnd;) {
+    for (double last = Clock::RealNow(); !toldToEnd;) {
+        window->PollEvents();
+        if (window->WasClosed()) break;
         double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);
         if (paused != window->IsInBackground()) FrameLoop::Pause(paused = !paused);
         if (!paused) {

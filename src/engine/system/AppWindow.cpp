@@ -3,18 +3,35 @@
 #include "engine/draw/Bitmap.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Input.h"
+#include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
 #include <stb_image_write.h>
+#include <unistd.h>
 
 namespace Engine {
 
 static AppWindow* current;
 static constexpr int mouseFinger = -1;
 static constexpr int leastSide = 480;  // below it the letters can't be read
+
+// Left to itself, the X library would call exit(), and the destructors would run over a living game. SDL may have loaded
+// it at run time, so nothing here is linked with it.
+static void OutliveDisplayServer() {
+    using Handler = int (*)(void* display);
+    const char* driver = SDL_GetCurrentVideoDriver();
+    void* library = driver && driver == std::string_view("x11") ? SDL_LoadObject("libX11.so.6") : nullptr;
+    if (!library) return;
+    if (auto set = reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(library, "XSetIOErrorHandler")))
+        set([](void*) -> int {
+            Log::Info("The display has gone");
+            Guarded(nullptr, AppWindow::OnDisplayLost);
+            _exit(EXIT_FAILURE);
+        });
+}
 
 AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind) {
     // Its surface can't change its size, and must hold the screen turned, too.
@@ -23,6 +40,7 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_Init(SDL_INIT_VIDEO) == 0) {
+        OutliveDisplayServer();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

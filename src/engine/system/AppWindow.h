@@ -24,6 +24,9 @@ public:
     static bool HasDisplay();
     // The last moment at which the context is there to free what was made in it.
     static inline Event<> OnClosing;
+    // The display's server has gone, as it does at a logout, and the program ends as soon as the subscribers have
+    // saved. They may have been called from the middle of a frame: nothing can be drawn or destroyed any more.
+    static inline Event<> OnDisplayLost;
 
     void PollEvents();
     bool WasClosed() const { return closed; }
