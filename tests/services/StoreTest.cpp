@@ -35,9 +35,10 @@ class MoodyLoader : public PlayerLoaderLocal {
 public:
     static inline bool isDiskFull = false, isSlow = false;
 
-    bool Save(Player& player, const ProfileDictionary& profile) override {
-        return !isDiskFull && PlayerLoaderLocal::Save(player, profile);
+    void BeginSave(Player& player, const ProfileDictionary& profile) override {
+        if (!isDiskFull) PlayerLoaderLocal::BeginSave(player, profile);
     }
+    bool FinishSave() override { return !isDiskFull && PlayerLoaderLocal::FinishSave(); }
     Routine Load(Player& player, ProfileDictionary& profile) override {
         co_await PlayerLoaderLocal::Load(player, profile);
         if (isSlow) co_await Seconds(1);

@@ -1,7 +1,10 @@
 #include "engine/system/Preferences.h"
 
+#include "engine/system/Clock.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Log.h"
+
+#include <future>
 
 namespace Engine::Preferences {
 
@@ -16,6 +19,15 @@ NameMap<std::optional<std::string>> known;
 std::deque<std::string> changed;
 // Files that are there, and could not be read, told no kind of value, or made no sense to their reader.
 std::set<std::string> unread;
+
+// What is written may be written by another thread, which sees nothing else of the above.
+struct Change {
+    std::string name;
+    std::optional<std::string> content;
+    bool isUnread, isDone = false;
+};
+using Changes = std::vector<Change>;
+std::future<Changes> writing;
 
 Disk::Path Folder() { return Disk::SaveFolder() / "preferences"; }
 
@@ -54,8 +66,7 @@ void Store(const std::string& name, std::optional<std::string> content) {
 }
 
 // What it holds may be whole, and only out of this run's reach.
-bool SetAsideIfUnread(const std::string& name) {
-    if (!unread.contains(name)) return true;
+bool SetAside(const std::string& name) {
     constexpr int mostCopies = 10'000;  // a folder that answers nothing must not hang the save
     Disk::Path aside = Folder() / Format("{0}{1}", name, asideMark);
     for (int copy = 2; Disk::MayExist(aside); ++copy) {
@@ -66,17 +77,49 @@ bool SetAsideIfUnread(const std::string& name) {
     std::filesystem::rename(Folder() / name, aside, error);
     if (error && error != std::errc::no_such_file_or_directory)
         return Log::Error(Format("Can't set the preference {0} aside: {1}", name, error.message())), false;
-    unread.erase(name);
     return true;
 }
 
-bool WriteOut(const std::string& name) {
-    if (!SetAsideIfUnread(name)) return false;
-    if (const auto& content = known[name]) return Disk::Write(Folder() / name, *content);
+bool WriteOut(const Change& change) {
+    const auto& [name, content, isUnread, isDone] = change;
+    if (isUnread && !SetAside(name)) return false;
+    if (content) return Disk::Write(Folder() / name, *content);
     std::error_code error;
     std::filesystem::remove(Folder() / name, error);
     if (error) Log::Error(Format("Can't delete the preference {0}: {1}", name, error.message()));
     return !error;
+}
+
+Changes WriteAll(Changes changes) {
+    bool deletionFailed = false;
+    for (Change& change : changes) {
+        const bool deletes = !change.content;
+        change.isDone = !(deletes && deletionFailed) && WriteOut(change);
+        deletionFailed |= deletes && !change.isDone;
+    }
+    return changes;
+}
+
+Changes Unwritten() {
+    Changes changes;
+    for (const std::string& name : changed) changes.push_back({name, known[name], unread.contains(name)});
+    return changes;
+}
+
+void NoteWritten(const Changes& changes) {
+    for (const Change& change : changes) {
+        if (!change.isDone) continue;
+        unread.erase(change.name);
+        if (known[change.name] == change.content) std::erase(changed, change.name);
+    }
+}
+
+When WritingEnds() {
+    return When([] {
+        if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+            NoteWritten(writing.get());
+        return !writing.valid();
+    });
 }
 
 }
@@ -110,19 +153,28 @@ void MarkUnread(std::string_view key) {
 }
 
 bool Save() {
-    bool deletionFailed = false;
-    for (const std::string& name : std::exchange(changed, {})) {
-        const bool deletes = !known[name];
-        if (!(deletes && deletionFailed) && WriteOut(name)) continue;
-        deletionFailed |= deletes;
-        changed.push_back(name);
-    }
+    if (writing.valid()) NoteWritten(writing.get());
+    NoteWritten(WriteAll(Unwritten()));
     return changed.empty();
+}
+
+Task<> SaveInBackground() {
+    // On a manual clock the frame waits, or time would outrun the disk, and no run would repeat.
+    if (Clock::IsManual()) {
+        Save();
+        co_return;
+    }
+    co_await WritingEnds();
+    if (changed.empty()) co_return;
+    writing = std::async(std::launch::async, WriteAll, Unwritten());
+    co_await WritingEnds();
 }
 
 bool IsSaved(std::string_view key) { return std::ranges::count(changed, FileName(key)) == 0; }
 
 void Reload() {
+    if (writing.valid()) writing.wait();
+    writing = {};
     known.clear();
     changed.clear();
     unread.clear();

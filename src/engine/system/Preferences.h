@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/object/Task.h"
+
 // Texts and whole numbers by key that outlast the program, each in a file of its own in the save folder.
 // A key holds one or the other: asked for the other kind, it gives the fallback.
 namespace Engine::Preferences {
@@ -23,6 +25,8 @@ void MarkUnread(std::string_view key);
 // What could not be read is neither written over nor deleted, but renamed to NAME.unread, NAME.unread2 and so on.
 // Pausing and quitting save too.
 bool Save();
+// The same while frames go on, with all that has changed by now. A Save meanwhile waits for it.
+Task<> SaveInBackground();
 // No change of it waits to be written.
 bool IsSaved(std::string_view key);
 // Forgets what is not saved, as a new start of the program would.

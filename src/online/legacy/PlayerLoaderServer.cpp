@@ -52,14 +52,13 @@ Routine PlayerLoaderServer::Load(Player& player, ProfileDictionary& profile) {
     }
 }
 
-bool PlayerLoaderServer::Save(Player& player, const ProfileDictionary& profile) {
+void PlayerLoaderServer::BeginSave(Player& player, const ProfileDictionary& profile) {
     Preferences::SetText(copyOwnerKey, player.UserId());
     Preferences::SetInt(copyUnsentKey, 1);
-    const bool stored = PlayerLoaderLocal::Save(player, profile);
+    PlayerLoaderLocal::BeginSave(player, profile);
     ++saves;
     // The server keeps one profile, and it may be the one that he is about to look at.
     if (!ProfilePreview::IsRunning() && !ProfileUploader::IsHeldBack()) Send(profile, player.UserId());
-    return stored;
 }
 
 Task<> PlayerLoaderServer::Send(ProfileDictionary profile, std::string userId) {

@@ -13,7 +13,7 @@ public:
     // It would be uploaded over the newest, which can be repaired there.
     bool GiveOlder(std::string_view, ProfileDictionary&) override { return false; }
     // Complete, and true, with the device's copy; the upload follows, except for a preview.
-    bool Save(Player& player, const ProfileDictionary& profile) override;
+    void BeginSave(Player& player, const ProfileDictionary& profile) override;
     // With every preference of the device. The program ends when the server has been told.
     void Delete(Player& player) override;
 

@@ -228,6 +228,7 @@ void Player::SetPhase(LoadPhase next) {
 
 void Player::BeginLoad(ProfileDictionary loaded) {
     SetPhase(LoadPhase::BeforeLoad);
+    ++saves;
     raisedLoaded = false;
     lastLoadError.clear();
     profile = std::move(loaded);
@@ -311,7 +312,14 @@ Routine Player::Autosave() {
         co_await RealSeconds(autosaveSeconds);
         // It stays due: short lessons that keep meeting its moment would otherwise put it off for good.
         while (IsSavingBlocked()) co_await RealSeconds(blockedSaveRetrySeconds);
-        if (Save()) told = false;
+        bool stored = BeginSave(false);
+        if (const int begun = saves; stored) {
+            co_await Preferences::SaveInBackground();
+            // Whoever has saved meanwhile knows how that ended, and must not take this older state for his.
+            if (begun != saves) continue;
+            stored = FinishSave();
+        }
+        if (stored) told = false;
         else if (Loaded() && !std::exchange(told, true)) Guarded(this, TellOfFailedSave);
     }
 }
@@ -321,16 +329,23 @@ void Player::TellOfFailedSave() {
     Messages::ShowDialogQueued(Language::Get("save_failed_title"), nullptr, Language::Get("save_failed"), {""});
 }
 
-bool Player::Save(bool forced) {
+bool Player::Save(bool forced) { return BeginSave(forced) && FinishSave(); }
+
+bool Player::BeginSave(bool forced) {
     if (!IsCurrent(this)) return false;
+    ++saves;
     if (phase == LoadPhase::Failed) Log::Info("Can't save. There were errors during loading:\n" + lastLoadError);
     if (!Loaded() || !PlayerLoaderBase::CanStore.All(true) || (!forced && IsSavingBlocked())) return false;
 
     // In this order: sections ask whether the date has changed since the save before.
     WriteSections();
     WriteFacts();
+    return loader && Guarded(this, [&] { loader->BeginSave(*this, profile); });
+}
+
+bool Player::FinishSave() {
     bool stored = false;
-    if (loader) Guarded(this, [&] { stored = loader->Save(*this, profile); });
+    Guarded(this, [&] { stored = loader->FinishSave(); });
     if (!stored) return false;
     isUnsavedProfile = false;
     Raise("OnSaved", OnSaved, *this);

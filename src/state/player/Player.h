@@ -135,6 +135,9 @@ private:
     void TryLoading(std::string_view what, const std::function<void()>& step);
     void AddLoadError(std::string_view what, std::string_view message);
 
+    // Whether the loader has the profile now.
+    bool BeginSave(bool forced);
+    bool FinishSave();
     void WriteSections();
     void WriteFacts();
 
@@ -160,6 +163,7 @@ private:
     std::vector<Callback<>> waitingForLoaded;
     std::string lastLoadError;
     GameVersion savedVersion;
+    int saves = 0;  // begun or refused, and loads: what an autosave that ends later knows nothing of
     bool isFirstLoad = true, raisedLoaded = false, isNewProfile = false, isUnsavedProfile = false,
          isVersionChanged = false;
 };

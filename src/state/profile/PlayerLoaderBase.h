@@ -27,6 +27,10 @@ public:
     // What it last gave has been loaded without an error, as the first profile of this run.
     virtual void OnFirstLoadSucceeded() {}
     // Complete when it returns. A failure is logged or thrown, and leaves what was stored before.
-    virtual bool Save(Player& player, const ProfileDictionary& profile) = 0;
+    bool Save(Player& player, const ProfileDictionary& profile) { return BeginSave(player, profile), FinishSave(); }
+    // Its two halves. The first only puts the profile into the preferences: whoever then saves those in the background
+    // leaves the second one no disk to wait for.
+    virtual void BeginSave(Player& player, const ProfileDictionary& profile) = 0;
+    virtual bool FinishSave() = 0;
     virtual void Delete(Player& player) = 0;
 };

@@ -54,12 +54,15 @@ void PlayerLoaderLocal::OnFirstLoadSucceeded() {
     if (text.empty() || text == backup) return;
     if (!backup.empty()) Preferences::SetText(Slots[2], backup);
     Preferences::SetText(Slots[1], text);
-    Preferences::Save();
+    Preferences::SaveInBackground();
 }
 
-bool PlayerLoaderLocal::Save(Player&, const ProfileDictionary& profile) {
+void PlayerLoaderLocal::BeginSave(Player&, const ProfileDictionary& profile) {
     Preferences::SetText(Slots[0], PlayerProfile::ToStoredText(profile));
-    Preferences::Save();
+}
+
+bool PlayerLoaderLocal::FinishSave() {
+    if (!Preferences::IsSaved(Slots[0])) Preferences::Save();
     if (!Preferences::IsSaved(Slots[0])) return false;
     // Another farm has taken its place: its backups go aside too, and not before that is certain.
     if (std::exchange(holdsFailedFarm, false)) {

@@ -14,7 +14,8 @@ public:
     bool GiveOlder(std::string_view whyNot, ProfileDictionary& profile) override;
     void OnLoadFailed() override;
     void OnFirstLoadSucceeded() override;
-    bool Save(Player& player, const ProfileDictionary& profile) override;
+    void BeginSave(Player& player, const ProfileDictionary& profile) override;
+    bool FinishSave() override;
     void Delete(Player& player) override;
 
 private:
