@@ -51,11 +51,13 @@ void Application::Run(const std::function<void()>& beforeFrame) {
     // After a stall things go on from where they were, instead of jumping.
     constexpr double longestFrame = 1.0 / 3;
     constexpr int backgroundRate = 10;
+    // Where the display waits for its own refresh, that sets the pace, as long as the frames are ready a little early.
+    constexpr double hurry = 1.01;
 
     CatchSignals();
     Mixer::Speakers speakers;
     bool paused = false;
-    for (double last = Clock::RealNow(); !toldToEnd;) {
+    for (double last = Clock::RealNow(), next = last; !toldToEnd;) {
         window->PollEvents();
         if (window->WasClosed()) break;
         double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);
@@ -65,8 +67,11 @@ void Application::Run(const std::function<void()>& beforeFrame) {
             FrameLoop::Run(seconds, FrameLoop::Drawing::Yes);
             window->Present();
         }
-        if (int rate = paused ? backgroundRate : Clock::TargetFrameRate(); rate > 0)
-            std::this_thread::sleep_for(std::chrono::duration<double>(now + 1.0 / rate - Clock::RealNow()));
+        // Counted on from when it was due, or what each sleep takes too long would add up.
+        if (int rate = paused ? backgroundRate : Clock::TargetFrameRate(); rate > 0) {
+            next = std::max(next + 1 / (rate * hurry), Clock::RealNow());
+            std::this_thread::sleep_for(std::chrono::duration<double>(next - Clock::RealNow()));
+        }
     }
 }
 
