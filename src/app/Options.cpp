@@ -31,6 +31,7 @@ Options Options::Parse(std::span<char* const> arguments) {
         else if (option == "--size") {
             auto sides = Split(value(), 'x');
             options.size = {Positive<int>(sides[0], option), Positive<int>(sides.size() == 2 ? sides[1] : "", option)};
+            options.fitsDisplay = false;
         } else throw std::invalid_argument(Format("Unknown option {0}; see --help", option));
     }
     if (options.town && options.level) throw std::invalid_argument("--town has a level of its own");

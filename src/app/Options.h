@@ -13,7 +13,7 @@ struct Options {
   --show TEMPLATE   show one template alone
   --open CLASS      open that window of the game at the start
   --scene NAME      begin with another scene
-  --size WxH        the screen in pixels; --portrait is 900x1600
+  --size WxH        the screen in pixels; --portrait is 900x1600. A window otherwise fits its display
   --online          start the stand-in server (tools/server) beside the game, and use it for every service
   --saves FOLDER    keep the saves there; a run for a picture otherwise begins anew and keeps nothing
 
@@ -27,5 +27,6 @@ Touches, a command a line:
     std::optional<float> seconds;
     std::optional<int> level;
     Vector2Int size{1600, 900};
+    bool fitsDisplay = true;
     bool online = false, town = false, help = false;
 };

@@ -47,6 +47,7 @@ static std::unique_ptr<StandInServer> StartServer(const Options& options) {
 struct Session {
     Session(const Options& options, AppWindow::Kind window) : server(StartServer(options)) {
         AppWindow& opened = application.OpenWindow(window, options.size, "Farm and Town");
+        if (options.fitsDisplay) opened.FitDisplay();
         if (const PictureEntry* barn = PictureEntry::Find("storage_barn")) opened.SetIcon(barn->ReadPixels());
         Sheet::Get().Reserve(Sheet::PagesOfTown);
         Startup::BeforeFirstScene();

@@ -39,6 +39,7 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind)
     if (kind == Kind::OffScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else every other window loses its shade
     if (SDL_Init(SDL_INIT_VIDEO) == 0) {
         OutliveDisplayServer();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -60,9 +61,12 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind)
     if (kind == Kind::OnDisplay) SDL_SetWindowMinimumSize(window, leastSide, leastSide);
     SDL_GL_SetSwapInterval(1);
     SetTextInput(false);
-    if (kind == Kind::OffScreen) Screen::SetSize(size);
-    else ReportSize();
-    if (float dpi; kind == Kind::OnDisplay && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0) Screen::SetDpi(dpi);
+    if (kind == Kind::OffScreen) {
+        Screen::SetSize(size);
+    } else {
+        ReportSize();
+        ReportDensity();
+    }
 }
 
 AppWindow::~AppWindow() {
@@ -80,6 +84,36 @@ bool AppWindow::HasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
 }
 
+void AppWindow::FitDisplay() {
+    SDL_Rect room;
+    if (kind == Kind::OffScreen || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+    SDL_PumpEvents();  // the window manager tells of the borders that it has added
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    const Vector2 free(room.w - left - right, room.h - top - bottom);
+    Vector2Int size;
+    SDL_GetWindowSize(window, &size.x, &size.y);
+
+    // A large display keeps some room for other windows.
+    constexpr float usualShare = 5 / 6.f;
+    const float largest = std::min(free.x / float(size.x), free.y / float(size.y));
+    size = Vector2(size) * std::min(largest, std::max(1.f, largest * usualShare));
+    SDL_SetWindowSize(window, size.x, size.y);
+    SDL_SetWindowPosition(window, room.x + left + int(free.x - float(size.x)) / 2,
+                          room.y + top + int(free.y - float(size.y)) / 2);
+    ReportSize();
+}
+
+void AppWindow::KeepScreenAwake() {
+    keepsAwake = true;
+    SetInBackground(inBackground);
+}
+
+void AppWindow::SetInBackground(bool value) {
+    inBackground = value;
+    keepsAwake && !inBackground ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 void AppWindow::PollEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) Handle(event);
 }
@@ -95,8 +129,8 @@ void AppWindow::Handle(const SDL_Event& event) {
     case SDL_MOUSEMOTION: Input::Move(ToPixels(event.motion.x, event.motion.y), mouseFinger); break;
     case SDL_MOUSEWHEEL: Input::TurnWheel(event.wheel.preciseY); break;
     case SDL_TEXTINPUT: Input::TypeText(event.text.text); break;
-    case SDL_APP_WILLENTERBACKGROUND: inBackground = true; break;
-    case SDL_APP_DIDENTERFOREGROUND: inBackground = false; break;
+    case SDL_APP_WILLENTERBACKGROUND: SetInBackground(true); break;
+    case SDL_APP_DIDENTERFOREGROUND: SetInBackground(false); break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Press(ToPixels(event.button.x, event.button.y), mouseFinger);
         break;
@@ -109,7 +143,8 @@ void AppWindow::Handle(const SDL_Event& event) {
         else if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !event.key.repeat) Input::PressBack();
         break;
     case SDL_WINDOWEVENT:
-        inBackground = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
+        SetInBackground(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED);
+        if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) ReportDensity();
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && kind == Kind::OnDisplay) ReportSize();
         break;
     }
@@ -119,6 +154,11 @@ void AppWindow::ReportSize() {
     Vector2Int size;
     SDL_GL_GetDrawableSize(window, &size.x, &size.y);
     Screen::SetSize(size);
+}
+
+void AppWindow::ReportDensity() {
+    if (float dpi; SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dpi, nullptr, nullptr) == 0)
+        Screen::SetDpi(dpi);
 }
 
 Vector2 AppWindow::ToPixels(int x, int y) const {

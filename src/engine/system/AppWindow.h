@@ -28,6 +28,11 @@ public:
     // saved. They may have been called from the middle of a frame: nothing can be drawn or destroyed any more.
     static inline Event<> OnDisplayLost;
 
+    // Takes the room that its display has for it, in the shape that it was opened with.
+    void FitDisplay();
+    // Unless it is in the background.
+    void KeepScreenAwake();
+
     void PollEvents();
     bool WasClosed() const { return closed; }
     bool IsInBackground() const { return inBackground; }
@@ -46,12 +51,14 @@ public:
 private:
     void Handle(const SDL_Event& event);
     void ReportSize();
+    void ReportDensity();
+    void SetInBackground(bool value);
     Vector2 ToPixels(int x, int y) const;
 
     const Kind kind;
     SDL_Window* window = nullptr;
     void* context = nullptr;
-    bool closed = false, inBackground = false;
+    bool closed = false, inBackground = false, keepsAwake = false;
 };
 
 }

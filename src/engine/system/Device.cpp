@@ -90,7 +90,9 @@ bool Device::HandOverLink(const std::string& link) {
     return false;
 }
 
-void Device::KeepScreenAwake() { SDL_DisableScreenSaver(); }
+void Device::KeepScreenAwake() {
+    if (AppWindow* window = AppWindow::Current()) window->KeepScreenAwake();
+}
 
 std::string Device::SharedFolder() const { return Disk::SaveFolder() / "shared"; }
 
