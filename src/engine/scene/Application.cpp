@@ -59,6 +59,7 @@ void Application::Run(const std::function<void()>& beforeFrame) {
     bool paused = false;
     for (double last = Clock::RealNow(), next = last; !toldToEnd;) {
         window->PollEvents();
+        speakers.Follow();
         if (window->WasClosed()) break;
         double now = Clock::RealNow(), seconds = std::min(now - std::exchange(last, now), longestFrame);
         if (paused != window->IsInBackground()) FrameLoop::Pause(paused = !paused);

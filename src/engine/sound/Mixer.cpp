@@ -1,6 +1,7 @@
 #include "engine/sound/Mixer.h"
 
 #include "engine/sound/Voice.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "engine/system/Math.h"
 
@@ -86,7 +87,8 @@ void Mixer::Advance(double seconds) {
     Render(std::to_address(stereo.end() - count * 2), count);
 }
 
-Mixer::Speakers::Speakers() {
+void Mixer::Speakers::Open() {
+    openedAt = Clock::RealNow();
     SDL_AudioSpec wanted{.freq = Rate, .format = AUDIO_F32SYS, .channels = 2, .samples = 1024};
     wanted.callback = [](void*, Uint8* buffer, int bytes) {
         Render(reinterpret_cast<float*>(buffer), bytes / int(2 * sizeof(float)));
@@ -96,14 +98,26 @@ Mixer::Speakers::Speakers() {
         Log::Info(Format("Playing without sound: {0}", SDL_GetError()));
         return;
     }
-    TheMixer().hasSpeakers = true;
+    TheMixer().hasSpeakers = hadCard = true;
     SDL_PauseAudioDevice(device, false);
 }
 
-Mixer::Speakers::~Speakers() {
-    if (device) SDL_CloseAudioDevice(device);
+void Mixer::Speakers::Close() {
+    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
     if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     TheMixer().hasSpeakers = false;
+}
+
+void Mixer::Speakers::Follow() {
+    // The list doesn't tell when a sound server has come back.
+    constexpr double patience = 3;
+    const int found = SDL_GetNumAudioDevices(false);
+    const bool isLost = device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED,
+               mayBeBack = !device && (found > cards || (hadCard && Clock::RealNow() - openedAt > patience));
+    cards = found;
+    if (!isLost && !mayBeBack) return;
+    Close();
+    Open();
 }
 
 Mixer::Recording::Recording() { TheMixer().recording = this; }

@@ -20,13 +20,21 @@ public:
     // While one exists, the mix goes to the sound card. Without a card it does nothing.
     class Speakers {
     public:
-        Speakers();
+        Speakers() { Open(); }
         Speakers(const Speakers&) = delete;
-        ~Speakers();
+        ~Speakers() { Close(); }
         bool IsOpen() const { return device != 0; }
+        // For the frame: takes a card that has just come, or come back.
+        void Follow();
 
     private:
+        void Open();
+        void Close();
+
         uint32_t device = 0;
+        int cards = 0;
+        bool hadCard = false;
+        double openedAt = 0;
     };
 
     // While one exists, and no speakers are open, what the frames mix is kept in it.
