@@ -37,6 +37,13 @@ double UnixNow() { return manual ? manual->unixTime : Read<std::chrono::system_c
 
 int UtcOffset(double unixTime) {
     if (manual) return manual->utcOffset;
+    // Or a traveller's day would go on turning where he began to play.
+    constexpr double glance = 10;
+    static double glanced = -glance;
+    if (const double real = RealNow(); real - glanced >= glance) {
+        glanced = real;
+        tzset();
+    }
     auto time = FloorTo<time_t>(unixTime);
     std::tm local{};
     return localtime_r(&time, &local) ? int(local.tm_gmtoff) : 0;
