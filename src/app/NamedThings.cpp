@@ -115,17 +115,31 @@ std::optional<Vector3> OnGround(std::string_view name) {
     return {};
 }
 
-bool IsBehindPasserBy(const EntityBase& entity, Vector2 point) {
+static const EntityBase* EntityAt(Vector2 point) {
     const SceneObject* hit =
         Map::Instance() ? Map::GetScreenPointObject(Camera::Main()->ScreenToRay(point), 0) : nullptr;
     const EntityView* view = hit ? hit->GetComponentAbove<EntityView>() : nullptr;
-    const auto* citizen = dynamic_cast<EntityCitizen*>(view ? view->Entity() : nullptr);
+    return view ? view->Entity() : nullptr;
+}
+
+bool IsBehindPasserBy(const EntityBase& entity, Vector2 point) {
+    const auto* citizen = dynamic_cast<const EntityCitizen*>(EntityAt(point));
     return citizen && citizen != &entity && citizen->GetUnit() && citizen->CanMove();
 }
 
+// Where a wall or a roof can be touched over the head of whoever greets before the house.
+static std::optional<Vector2> HigherUp(const EntityBase& entity) {
+    for (float height : {0.8f, 1.4f, 2.f}) {
+        const Vector2 point(GameCamera::GetCamera()->WorldToScreen(entity.Position() + Vector3(0, height, 0)));
+        if (EntityAt(point) == &entity) return point;
+    }
+    return {};
+}
+
 std::optional<Vector2> OnScreen(std::string_view name) {
-    const std::optional<Vector2> point = Anywhere(name);
-    if (const EntityBase* entity = Entity(name); entity && point && IsBehindPasserBy(*entity, *point)) return {};
+    std::optional<Vector2> point = Anywhere(name);
+    if (const EntityBase* entity = Entity(name); entity && point && IsBehindPasserBy(*entity, *point))
+        point = HigherUp(*entity);
     const Vector2 size(Screen::Size());
     return point && Rect{0, 0, size.x, size.y}.Contains(*point) ? point : std::nullopt;
 }

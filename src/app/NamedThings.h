@@ -15,7 +15,7 @@ EntityBase* Entity(std::string_view name);
 // An entity's place, or "@X,Z".
 std::optional<Vector3> OnGround(std::string_view name);
 // Any of these, in pixels; an entity comes before a widget of the same name. Nothing for what is beyond the screen,
-// or behind a passer-by.
+// or wholly behind a passer-by.
 std::optional<Vector2> OnScreen(std::string_view name);
 // A citizen or his bubble would take a tap at that pixel which is meant for the entity.
 bool IsBehindPasserBy(const EntityBase& entity, Vector2 point);
