@@ -145,7 +145,7 @@ TEST_F(FriendVisits, WithoutASaveNoVisitStartsAndAnOwnFarmThatFailsIsTriedTwice)
     EXPECT_EQ(TakeErrors().size(), 2u);
     EXPECT_EQ(TextOf("Dialog/elements"), Language::Get("load_failed"));
     EXPECT_TRUE(Player::Active() == &Me() && PlayersAlive() == 1 && !IsVeiled());
-    TapWidget("Dialog/buttons/Button");
+    TapWidget("Dialog/buttons/BlueButton:2");
     TestInterface::Settle();
     EXPECT_EQ(TextOf("Dialog/elements/placeholder"), Language::Get("report_write"));
 }

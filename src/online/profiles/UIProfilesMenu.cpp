@@ -76,9 +76,18 @@ UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item,
 // His farm then stays on the device alone, and out of reach: it is neither uploaded nor copied.
 bool HasFarmFailed() { return Player::Current()->LoadingPhase() == Player::LoadPhase::Failed; }
 
+// Also without a service, where a sound farm makes no room, since nothing could bring it back.
+Task<bool> LeaveFailedFarm() {
+    if (RemoteAPI::IsOn()) co_return co_await Remote::CreateNewProfile();
+    Player::DeleteFull();
+    Player::Current()->Load();
+    co_return true;
+}
+
 void Ask(std::string_view question, UIDialog::Elements choices) {
+    const Callback<> back = RemoteAPI::IsOn() ? Callback<>(&UIProfilesMenu::Show) : Callback<>();
     choices.insert(choices.begin(), UIDialog::AddTextLabel(Language::Get(question)));
-    choices.push_back(UIDialog::AddButtonDefault(Language::Get("cancel"), Callback<>(&UIProfilesMenu::Show)));
+    choices.push_back(UIDialog::AddButtonDefault(Language::Get("cancel"), back));
     UIDialog::Show(Language::Get("new_profile_title"), choices);
 }
 
@@ -89,8 +98,7 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
     if (HasFarmFailed())
-        return Ask("new_profile_unloaded",
-                   {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile))});
+        return Ask("new_profile_unloaded", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&LeaveFailedFarm))});
     Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile)),
                             Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&Remote::CopyToNewProfile))});
 }

@@ -127,11 +127,18 @@ void UISettingsInterface::Help() {
 }
 
 void UISettingsInterface::TellOfFailedLoad() {
-    Callback<int> answer([](int button) {
-        if (button == 1) Help();
+    // The service may have an earlier save of this farm.
+    const bool hasOtherFarms = RemoteAPI::IsOn();
+    Callback<int> answer([hasOtherFarms](int button) {
+        if (button == 0) NativeTools::QuitApplication();
+        else if (button == 1 && hasOtherFarms) UIProfilesMenu::Show();
+        else if (button == 1) UIProfilesMenu::CreateNewProfile();
+        else if (button == 2) Help();
     });
     Messages::ShowDialogQueued(Language::Get("load_failed_title"), answer, Language::Get("load_failed"),
-                               {"", Language::Get("rate_report")});
+                               {Language::Get("quit_leave"),
+                                {Language::Get(hasOtherFarms ? "profiles_title" : "new_game"), DialogButton::Blue},
+                                {Language::Get("load_failed_report"), DialogButton::Blue}});
 }
 
 std::string UISettingsInterface::PlayerValueString() {
