@@ -319,6 +319,13 @@ TEST_F(Transfer, TheFileWinsOverTheDescriptorAndStaysUntilDeleted) {
 
     Restart();
     Next().result(Second);
+    EXPECT_TRUE(Quiet(1));
+    for (int sure : {Second, First}) {
+        EXPECT_TRUE(exists(FileOf()));
+        Restart();
+        Next().result(Third);
+        Next().result(sure);
+    }
     EXPECT_FALSE(exists(FileOf()));
     ExpectOwnFarm();
 }

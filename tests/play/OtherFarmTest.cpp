@@ -1,4 +1,5 @@
 #include "core/platform/BuildSettings.h"
+#include "core/platform/CurrentBundle.h"
 #include "core/platform/NativeTools.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Text.h"
@@ -6,8 +7,10 @@
 #include "play/PlayTest.h"
 #include "services/bank/BankBundles.h"
 #include "state/player/Player.h"
+#include "state/profile/PlayerProfile.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
+#include "support/TestLessons.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -127,4 +130,16 @@ TEST_F(OtherFarm, ANewEditionTakesOverTheFarmThatTheOldOneExports) {
     EXPECT_EQ(Level(), 6);
     EXPECT_EQ(Count("coins"), coins);
     EXPECT_TRUE(TestInterface::OpenWindows().empty());
+}
+
+TEST_F(OtherFarm, TheFarmOfAnOldEditionIsOfferedBeforeTheFirstLesson) {
+    TestLessons::arePlayed = true;
+    Launch();
+    const Disk::Path file = NativeTools::GetExternalSavePath(CurrentBundle::Identifier() + "_transfer.temp");
+    Disk::Write(file, PlayerProfile::ToStoredText({{"lvl", "9"}}));
+    LeaveFor(60);
+    EXPECT_EQ(Player::GetSaveBlockerList(), "");
+    Press("Later");
+    EXPECT_TRUE(exists(file));
+    EXPECT_TRUE(RunUntil([] { return !Player::GetSaveBlockerList().empty(); }));
 }

@@ -52,7 +52,16 @@ ProfileTransfer::ProfileTransfer() {
     queuesDialogs = true;
 }
 
-void ProfileTransfer::OnWake() { Player::OnAfterLoaded.AddOnce<&ProfileTransfer::CheckTransfer>(this); }
+void ProfileTransfer::OnWake() {
+    instance = this;
+    Player::OnAfterLoaded.AddOnce<&ProfileTransfer::CheckTransfer>(this);
+}
+
+bool ProfileTransfer::IsOffering() {
+    std::error_code unseen;
+    return instance && !instance->isAnswered &&
+           std::filesystem::exists(TransferFileFor(CurrentBundle::Identifier()), unseen);
+}
 
 void ProfileTransfer::CheckTransfer(Player& player, bool isFirstLoad) {
     if (isFirstLoad && Player::IsCurrent(&player)) StartRoutine(Check());
@@ -70,6 +79,9 @@ Task<bool> ProfileTransfer::TryLoad() {
 
     Ref<ProfileTransfer> self = this;
     std::optional<std::string> text;
+    Finally settle([&] {
+        if (self && (!text || text->empty())) self->isAnswered = true;
+    });
     if (IsWorthReading(file)) text = co_await BackgroundDisk::Read(file);
     if (!text) {
         if (NativeTools::HaveReadPermission()) throw std::runtime_error("Can't read " + file.string());
@@ -85,11 +97,32 @@ void ProfileTransfer::OfferFile(Disk::Path file, std::string text) {
         if (replaced) DeleteTransferFile(file);
     });
     Callback<int> answer(this, [=, this](int button) {
+        if (button == 2) return AskToDelete(file);
+        isAnswered = true;
         if (button == 0) DoLoad(text, finished);
-        else if (button == 1) DeleteTransferFile(file);
     });
-    Messages::ShowDialogQueued(DialogTitle, answer, TransferLoadMessage,
-                               {TransferLoadConfirm, {TransferLoadDelete, DialogButton::Red}});
+    Ask(answer, TransferLoadMessage,
+        {TransferLoadConfirm,
+         {Language::Get("transfer_later"), DialogButton::Blue},
+         {TransferLoadDelete, DialogButton::Red}});
+    StartRoutine(AwaitAnswer());
+}
+
+// It may be the only copy of that farm.
+void ProfileTransfer::AskToDelete(Disk::Path file) {
+    Callback<int> answer(this, [=, this](int button) {
+        isAnswered = true;
+        if (button == 0) DeleteTransferFile(file);
+    });
+    Ask(answer, Language::Get("transfer_delete"), {{TransferLoadDelete, DialogButton::Red}, Language::Get("Cancel")});
+}
+
+// Another dialog that takes the place of the question gives none.
+Routine ProfileTransfer::AwaitAnswer() {
+    constexpr float glanceSeconds = 5;
+    do co_await Seconds(glanceSeconds);
+    while (!Delay::CheckQueueValid());
+    isAnswered = true;
 }
 
 void ProfileTransfer::DoLoad(std::string_view profileText, Callback<bool> finished) {

@@ -12,6 +12,9 @@ class ProfileTransfer : public ProfilePreview {
 public:
     ProfileTransfer();
 
+    // From the load on, until the player has answered; also while the file is still being read.
+    static bool IsOffering();
+
     void CheckTransfer(Player& player, bool isFirstLoad);
     // Previews a profile in the form in which a device stores it. The callback learns whether it became this one's.
     void DoLoad(std::string_view profileText, Callback<bool> finished);
@@ -31,11 +34,17 @@ private:
     // Whether there is a file to offer.
     Task<bool> TryLoad();
     void OfferFile(Disk::Path file, std::string text);
+    void AskToDelete(Disk::Path file);
+    Routine AwaitAnswer();
     Routine LoadPreview(ProfileDictionary profile);
 
     Routine TrySave();
     void OfferDownload(Successor successor);
     void Export(const Successor& successor);
+
+    static inline Ref<ProfileTransfer> instance;
+
+    bool isAnswered = false;  // or there is nothing to offer
 
     StringLocale TransferSaveMessage =
         "This game is outdated. Do you wish to download latest version and transfer your savegame there?\n"
