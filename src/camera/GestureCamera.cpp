@@ -110,8 +110,8 @@ Routine GestureCamera::ScrollDragRoutine() {
     }
 
     press.CancelLongPress();
-    if (press.isClick) OnClick(!IsRestricted(Restrictions::Clicks));
-    else if (press.isScrolling) StartRoutine(inertia, ScrollVelocity(press.scrollVelocity));
+    if (press.isScrolling) StartRoutine(inertia, ScrollVelocity(press.scrollVelocity));
+    else if (press.isClick && Input::PointerWentUp()) OnClick(!IsRestricted(Restrictions::Clicks));
 }
 
 // True once the long press is complete.

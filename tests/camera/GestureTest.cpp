@@ -17,6 +17,13 @@ TEST_F(GestureTest, ATapMayWobbleInsideTheDeadZone) {
     EXPECT_THAT(Centre(), IsAt({}));
 }
 
+TEST_F(GestureTest, AFingerThatIsLostIsNoTap) {
+    WorldTouches::Press({});
+    Input::LoseFingers();
+    Frames(2);
+    EXPECT_THAT(Heard(), ElementsAre("press", "end charge"));
+}
+
 TEST_F(GestureTest, TheGroundStaysUnderTheFingerAndThenGlidesOut) {
     WorldTouches::Press({3, 0, 1});
     for (Vector2 position : {Vector2(700, 300), Vector2(650, 320), Vector2(600, 340)}) {

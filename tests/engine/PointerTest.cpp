@@ -104,6 +104,15 @@ TEST_F(PointerTest, ASecondTapReachesOnlyWhatTookTheFirst) {
     EXPECT_EQ(tap(), "button click") << "he has seen it";
 }
 
+TEST_F(PointerTest, AFingerThatIsLostClicksNothing) {
+    BuildUi(R"({ "name": "buy", "frame": { "size": 100 }, "panel": {}, "parts": ["PointerProbe"] })");
+    Input::Press(CenterOf("buy"));
+    Frames();
+    Input::LoseFingers();
+    Frames();
+    EXPECT_THAT(heard, ElementsAre("buy enter", "buy down", "buy up", "buy leave"));
+}
+
 TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {
     BuildUi(R"({ "children": [
         { "name": "tile", "frame": { "size": 100, "position": [300, 0] }, "panel": {}, "parts": ["PointerProbe"] },

@@ -64,6 +64,25 @@ TEST_F(SystemTest, ATapWithinOneFrameIsSeenAsAPressAndThenARelease) {
     EXPECT_TRUE(Input::Touches().empty());
 }
 
+TEST_F(SystemTest, TheNextFingerIsThePointerWhateverBecameOfTheLast) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"it lifts in the same frame, before", [] { Input::Release(1), Input::Press({5, 5}, 2); }},
+        {"or after", [] { Input::Press({5, 5}, 2), Input::Release(1); }},
+        {"the window no longer hears of it", [] { Input::LoseFingers(), Input::Press({5, 5}, 2); }},
+        {"it comes down again", [] { Input::Press({5, 5}, 1); }},
+        {"it has rested for long", [] { RunFor(11), Input::Press({5, 5}, 2); }}};
+    for (const auto& [what, end] : ends) {
+        Input::LoseFingers();
+        Input::Press({1, 1}, 1);
+        Frames(2);
+        end();
+        bool wentDown = false;
+        for (int frame = 0; frame < 3; ++frame) Frames(), wentDown |= Input::PointerWentDown();
+        EXPECT_TRUE(wentDown && Input::PointerHeld()) << what;
+        EXPECT_EQ(Input::PointerPosition(), Vector2(5, 5)) << what;
+    }
+}
+
 TEST_F(SystemTest, AScriptPlaysTwoFingersAndTheFirstStaysThePointer) {
     TouchScript script("down 1 1 7 # first\ndown 5 5 8\nwait 0.1\nmove 9 9 8\nwait 0.1\nup 7\nwait 0.1");
     for (; !script.IsOver(); Frames()) script.Play();

@@ -145,6 +145,7 @@ void AppWindow::Handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         SetInBackground(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED);
         if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) ReportDensity();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::LoseFingers();
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && kind == Kind::OnDisplay) ReportSize();
         break;
     }

@@ -1,5 +1,7 @@
 #include "engine/system/Input.h"
 
+#include "engine/system/Clock.h"
+
 namespace Engine::Input {
 
 namespace {
@@ -21,6 +23,13 @@ Touch* Find(std::optional<int> finger) {
     return nullptr;
 }
 
+// One whose end was never reported would be the pointer for ever. A thumb that only holds the device isn't meant either.
+void ForgetResting() {
+    constexpr double longestRest = 10;
+    for (size_t i = touches.size(); i-- > 0;)
+        if (Clock::Now() - touches[i].lastMoved > longestRest) Ignore(touches[i].finger);
+}
+
 // False when the finger began or ended in this frame already: that must be seen first.
 bool Apply(const Touch& report) {
     Touch* touch = Find(report.finger);
@@ -28,14 +37,20 @@ bool Apply(const Touch& report) {
         // A mouse also moves with its button up, and its wheel turns where it points.
         if (report.phase == Touch::Phase::Moved && touches.empty()) pointerPosition = report.position;
         if (report.phase != Touch::Phase::Began) return true;
+        ForgetResting();
         if (touches.empty()) primary = report.finger;
         touches.push_back(report);
+        touches.back().lastMoved = Clock::Now();
     } else if (touch->phase == Touch::Phase::Began || touch->phase == Touch::Phase::Ended) {
+        return false;
+    } else if (report.phase == Touch::Phase::Began) {
+        Ignore(report.finger);  // it was lost
         return false;
     } else if (report.phase == Touch::Phase::Ended) {
         touch->phase = Touch::Phase::Ended;
     } else {
         touch->phase = Touch::Phase::Moved;
+        touch->lastMoved = Clock::Now();
         touch->delta += report.position - std::exchange(touch->position, report.position);
     }
     return true;
@@ -68,15 +83,26 @@ void Move(Vector2 position, int finger) { reports.push_back({finger, Touch::Phas
 void Release(int finger) { reports.push_back({finger, Touch::Phase::Ended}); }
 void PressBack() { nextKeys.back = true; }
 void TurnWheel(float notches) { nextKeys.wheel += notches; }
+void LoseFingers() {
+    touches.clear();
+    reports.clear();
+    primary.reset();
+}
 void TypeText(std::string_view text) { nextKeys.typed += text; }
 
 void BeginFrame() {
     keys = std::exchange(nextKeys, {});
     if (PointerWentUp()) primary.reset();
     std::erase_if(touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
-    for (Touch& touch : touches) touch = {touch.finger, Touch::Phase::Stationary, touch.position};
+    for (Touch& touch : touches) touch = {touch.finger, Touch::Phase::Stationary, touch.position, {}, touch.lastMoved};
 
     reports.erase(reports.begin(), std::find_if_not(reports.begin(), reports.end(), Apply));
+    // Two thumbs take turns: the one that comes down as the pointer lifts is the next pointer, from the next frame on.
+    if (PointerWentUp()) {
+        auto next = std::ranges::stable_partition(touches, [](const Touch& t) { return t.phase != Touch::Phase::Began; });
+        reports.insert(reports.begin(), next.begin(), next.end());
+        touches.erase(next.begin(), next.end());
+    }
     if (const Touch* touch = Find(primary)) pointerPosition = touch->position;
 }
 

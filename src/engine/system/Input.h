@@ -8,12 +8,14 @@ struct Touch {
     int finger = 0;
     Phase phase = Phase::Began;
     Vector2 position, delta;
+    double lastMoved = 0;
 };
 
 // The fingers as this frame sees them. The left mouse button is a finger too.
 namespace Input {
 
-// In the order in which they came down; one that lifted is listed for one more frame.
+// In the order in which they came down; one that lifted is listed for one more frame. One that is lost, because nobody
+// will ever tell of its end, is gone at once: it has tapped nothing.
 std::span<const Touch> Touches();
 
 // The primary pointer: the finger that came down while no other was.
@@ -38,6 +40,8 @@ std::string_view TypedText();
 void Press(Vector2 position, int finger = 0);
 void Move(Vector2 position, int finger = 0);
 void Release(int finger = 0);
+// The window hears no more of any finger.
+void LoseFingers();
 void PressBack();
 void TurnWheel(float notches);
 void TypeText(std::string_view text);

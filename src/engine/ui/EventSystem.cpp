@@ -38,7 +38,7 @@ void EventSystem::OnDisable() {
 void EventSystem::Update() {
     EventSystem* system = Current();
     if (!system) return;
-    if (std::exchange(system->interrupted, false)) system->CancelAll();
+    system->CancelLost();
     system->DropSecondTap();
     for (const Touch& touch : Input::Touches()) system->Follow(touch);
     if (float notches = Input::Wheel(); notches != 0)
@@ -168,12 +168,17 @@ void EventSystem::Release(Finger& finger) {
     Hover(finger, nullptr);
 }
 
-void EventSystem::CancelAll() {
+void EventSystem::CancelLost() {
+    const bool all = std::exchange(interrupted, false);
+    auto isLost = [&](const Finger& finger) {
+        return all || !std::ranges::count(Input::Touches(), finger.event.finger, &Touch::finger);
+    };
     for (Finger& finger : fingers) {
+        if (!isLost(finger)) continue;
         finger.event.eligibleForClick = false;
         Release(finger);
     }
-    fingers.clear();
+    std::erase_if(fingers, isLost);
 }
 
 }

@@ -55,7 +55,7 @@ private:
     void Drag(Finger& finger);
     void Release(Finger& finger);
     void Hover(Finger& finger, SceneObject* object);
-    void CancelAll();
+    void CancelLost();
     void DropSecondTap();
 
     float dragThreshold = 10;  // at 160 dots per inch

@@ -51,7 +51,7 @@ void Map::TapInFlight() {
     } else if (!Input::PointerHeld() && pressedInFlight) {
         SceneObject* target = std::exchange(pressedInFlight, nullptr);
         const Vector2 moved = Input::PointerPosition() - pressedPoint;
-        const bool isTap = glm::dot(moved, moved) <= Screen::Dpi() && !IsDragging();
+        const bool isTap = Input::PointerWentUp() && glm::dot(moved, moved) <= Screen::Dpi() && !IsDragging();
         if (isTap && GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     }
 }
