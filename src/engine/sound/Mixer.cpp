@@ -109,11 +109,12 @@ void Mixer::Speakers::Close() {
 }
 
 void Mixer::Speakers::Follow() {
-    // The list doesn't tell when a sound server has come back.
+    // Opening takes longer than a frame, and a card may be lost again at once.
     constexpr double patience = 3;
+    if (Clock::RealNow() - openedAt < patience) return;
     const int found = SDL_GetNumAudioDevices(false);
     const bool isLost = device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED,
-               mayBeBack = !device && (found > cards || (hadCard && Clock::RealNow() - openedAt > patience));
+               mayBeBack = !device && (found > cards || hadCard);  // the list doesn't tell of a sound server's return
     cards = found;
     if (!isLost && !mayBeBack) return;
     Close();

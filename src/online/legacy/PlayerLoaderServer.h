@@ -12,7 +12,7 @@ public:
     bool GaveBackup() const override { return gaveCopy && PlayerLoaderLocal::GaveBackup(); }
     // It would be uploaded over the newest, which can be repaired there.
     bool GiveOlder(std::string_view, ProfileDictionary&) override { return false; }
-    // Complete, and true, with the device's copy; the upload follows, except for a preview.
+    // Only the device's copy is waited for; the upload goes its own way, except for a preview.
     void BeginSave(Player& player, const ProfileDictionary& profile) override;
     // With every preference of the device. The program ends when the server has been told.
     void Delete(Player& player) override;
