@@ -1,4 +1,6 @@
 #include "core/language/Language.h"
+#include "core/platform/CurrentBundle.h"
+#include "engine/object/Fields.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Text.h"
@@ -8,6 +10,7 @@
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteData.h"
 #include "online/social/SocialManager.h"
+#include "services/store/IAPWrapper.h"
 #include "state/profile/PlayerProfile.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
@@ -17,14 +20,30 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+// Its payments come when the test says so.
+class LateStore : public IAPWrapper {
+    OBJECT(LateStore, IAPWrapper)
+public:
+    static inline Ref<LateStore> instance;
+    static inline int confirmed = 0;
+    void OnWake() override { instance = this; }
+    void Deliver(std::string sku) {
+        Receive({.sku = std::move(sku), .key = "1", .record = {}, .confirm = Callback<>([] { ++confirmed; })});
+    }
+    void Buy(std::string_view) override {}
+    void ReInitWrapper(Callback<>) override {}
+};
+FIELDS(LateStore)
+
 namespace {
 
 class ProfilesWindow : public RemoteTest {
 protected:
-    void Start() {
+    void Start(std::string_view more = "") {
         StartEngine();
         StartPlayer(TestInterface::With(R"({ "use": "windows/Profiles" }, { "use": "windows/Dialog" })", "",
-                                        R"({ "use": "ui/FloatingMessage" })"));
+                                        R"({ "use": "ui/FloatingMessage" })") +
+                    std::string(more));
         TestInterface::Settle();
     }
     static void Upload() {
@@ -153,6 +172,24 @@ TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploade
     }
     for (const char* copy : {"data_0.unread", "data_0.unread2"})
         EXPECT_EQ(Disk::Read(Disk::SaveFolder() / "preferences" / copy), "text\n" + stored);
+}
+
+TEST_F(ProfilesWindow, APaymentThatArrivesMeanwhileReachesTheFarmThatComes) {
+    Start(R"(, { "children": [ { "lateStore": {} } ],
+        "bankBundles": { "savedList": [
+            { "Tag": "gems", "price": 1, "BundleContent": [ { "Item": { "item": "gems", "count": 10 } } ] } ] } })");
+    Give("coins", 5);
+    UIProfilesMenu::CreateNewProfile();
+    TestInterface::Settle();
+    TapWidget("Dialog/buttons/RedButton");
+    ASSERT_TRUE(RunUntil(IsBusy));
+    LateStore::instance->Deliver("gems." + CurrentBundle::Identifier());
+    ASSERT_TRUE(RunUntil([] { return !IsBusy(); }));
+    Frames(2);
+    EXPECT_EQ(Count("coins"), 0);
+    EXPECT_EQ(Count("gems"), 10);
+    Me().Save();
+    EXPECT_EQ(LateStore::confirmed, 1);
 }
 
 TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {

@@ -28,11 +28,19 @@ namespace {
 
 constexpr float refusedSeconds = 3.5f;
 
+// What arrives from now on, a payment for one, must not go down with the farm that he leaves: whoever gives something
+// waits until it can be saved, or gives it again to the farm that comes.
+std::string BlockSaves(bool& allowed) {
+    allowed = false;
+    return "ProfileOperation";
+}
+
 // The device forgets the farm that he leaves, so the server gets it as it is now. One that didn't load must not become
 // its newest save there. Gives the text that says why not; none when it is there.
 Task<std::string_view> UploadFarm() {
     if (!Player::Current()->Loaded()) co_return "";
     if (!Player::Current()->Save()) co_return "visit_not_saved";
+    Player::CanSave.AddOnce<&BlockSaves>();
     const int upload = co_await RemoteData::Current()->Save(true);
     co_return upload < 1 ? "profiles_unreachable" : "";
 }
@@ -62,7 +70,10 @@ Task<std::string_view> Switch(Profile profile, Save save) {
 Task<> Run(Operation operation) {
     GUIManager::CloseAllWindows();
     Players::ShowVeil(true);
-    Finally lift([] { Players::ShowVeil(false); });
+    Finally lift([] {
+        Player::CanSave.Remove<&BlockSaves>();
+        Players::ShowVeil(false);
+    });
     const std::string_view refusal = co_await operation();
     if (!refusal.empty()) Messages::Show(Language::Get(refusal), refusedSeconds);
     co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });

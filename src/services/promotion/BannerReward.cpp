@@ -4,7 +4,6 @@
 #include "core/language/Language.h"
 #include "core/platform/ExternalAppTools.h"
 #include "core/time/Delay.h"
-#include "online/legacy/ProfilePreview.h"
 #include "services/promotion/BannerRouter.h"
 #include "state/items/PlayerItems.h"
 
@@ -38,7 +37,7 @@ static void Pay(Games games, const ItemList& reward) {
     std::erase_if(games, [](const Ref<GamePromo>& game) { return !IsEarned(game); });
     if (games.empty() || !router) return;
     Player& player = *Player::Current();
-    if (!player.Loaded() || player.IsLoading() || ProfilePreview::IsRunning()) return router->CheckRewards();
+    if (!player.Loaded() || player.IsLoading() || Player::IsSavingBlocked()) return router->CheckRewards();
 
     std::string gameList;
     for (GamePromo* game : games) {
