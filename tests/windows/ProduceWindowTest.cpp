@@ -21,9 +21,10 @@ struct Listener : Object {
     void OnClosed(WindowBase& window) { heard = dynamic_cast<UIFeedBase&>(window).GetTargets(); }
     void OnDragEnd(int, bool isCanceled) { cancellations += isCanceled; }
     void OnUpdate() { ++updates; }
+    void OnStorageOffer(ItemStorage&) { ++storageOffers; }
 
     UIFeedBase::Entities heard;
-    int cancellations = 0, updates = 0;
+    int cancellations = 0, updates = 0, storageOffers = 0;
 };
 
 class ProduceWindow : public RecipeWindowTest {
@@ -176,6 +177,27 @@ TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
     a->Jobs()->ClearDrop();
     LetGo();
     EXPECT_FALSE(Window());
+}
+
+TEST_F(ProduceWindow, AFullStorageIsOfferedLargerOnceInADragAndItsFieldsStayRipe) {
+    StartWithFields();
+    for (EntityProducer* field : {a, b, c}) Ripen(*field);
+    const double room = Items().GetStorage(ItemId("wheat")).Room();
+    Give("wheat", room - 3);
+    ItemStorage::OnUpgradeRequested.Add<&Listener::OnStorageOffer>(listener.Get());
+    TapOn(*a);
+    Sweep("", {a, b, c});
+    RunFor(0.5);
+    EXPECT_EQ(listener->storageOffers, 1);
+    EXPECT_EQ(Count("wheat"), room - 1);
+    LetGo();
+
+    ASSERT_TRUE(Items().RemoveItem(Stack("wheat", 10)));
+    GUIManager::CloseAllWindows();
+    TestInterface::Settle();
+    TapOn(*b);
+    Drop("", {b, c});
+    EXPECT_EQ(Count("wheat"), room - 11 + 4);
 }
 
 TEST_F(ProduceWindow, TargetsShareCategoryAndCollectorAndOutlastTheClosedEvent) {

@@ -28,6 +28,7 @@ void UIProduceInterface::OnClose() {
     UIFeedBase::OnClose();
     SetActiveVIPElements(false);
     passed.clear();
+    isRefused = false;
 }
 
 void UIProduceInterface::SetActiveVIPElements(bool active) {
@@ -125,14 +126,18 @@ bool UIProduceInterface::Start(EntityProducer& producer, int recipeId) {
     return true;
 }
 
+// A full storage is told once in a drag, or it would offer to grow anew in each frame that the basket rests there.
 bool UIProduceInterface::Collect(EntityProducer& producer) {
-    if (!producer.TryCollect()) return false;
+    if (isRefused || !producer.IsReady()) return false;
+    isRefused = !producer.TryCollect();
+    if (isRefused) return false;
     HidePanelAndItems();
     return true;
 }
 
 void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     passed.clear();
+    isRefused = false;
     ShowPanelAndItems();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;

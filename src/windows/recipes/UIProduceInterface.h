@@ -44,5 +44,6 @@ private:
     StringLocale sowPrompt, harvestPrompt;    // of fields; the first is given the crop
 
     Mode mode = Mode::BeginJob;
+    bool isRefused = false;  // in this drag, by a full storage
     Entities passed;  // by the finger, on its way to the marked field
 };
