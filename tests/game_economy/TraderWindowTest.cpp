@@ -120,7 +120,7 @@ TEST_F(TraderWindow, TheHourBringsItsStockAtOnceAndTheNextSaveKeepsWhatWasPaidFo
 }
 
 TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {
-    Trader("market", R"("WaitTime": "300")", R"({ "children": [
+    Trader("market", R"("WaitTime": "300", "sellSpeedUpPrice": 1)", R"({ "children": [
         { "name": "van", "parts": [{ "is": "Vehicle", "PathIn": "#way", "SpeedNormal": 0.01 }] },
         { "name": "way", "parts": ["BezierPath"], "children": [{ "position": [9, 0, 0] }, { "position": [0, 0, 0] }] } ] })");
     Start();
@@ -134,6 +134,12 @@ TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {
     Touch(WidgetAt("Fair/action"));
     EXPECT_FALSE(Open(market));
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIProgressInterface"));
+    // Without the gems the bank opens, which another window would close.
+    Take("gems", 100);
+    Touch(WidgetAt("Progress/one"));
+    EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
+    Give("gems", 100);
+    Open(market);
     // Sped up, the goods are sold, but the van is still on its way: nobody may pay for that.
     Touch(WidgetAt("Progress/one"));
     RunFor(1);

@@ -58,7 +58,8 @@ bool UINewFestivalInterface::Open(EntityBase* entity) {
         auto hurry = [this, away] {
             if (!away) return;
             away->SellSpeedup(true);
-            Open(away);
+            // Without the gems the bank has opened, and would be closed at once.
+            if (!away->IsSaleRunning()) Open(away);
         };
         if (auto* progress = GUIManager::GetWindow<UIProgressInterface>())
             progress->Open(asked->SaleEnd(), asked->NextAvailableDuration(),
