@@ -130,6 +130,23 @@ TEST_F(DragTile, ADragEndsExactlyOnceWhateverHappensOnTheWay) {
     EXPECT_EQ(Told(), Whole("cancel", milk));
 }
 
+TEST_F(DragTile, AWindowThatClosesUnderTheFingerTakesTheIconHomeAndForgetsTheDrag) {
+    tile->Init(Good("milk"), "", true, true);
+    Grab();
+    GUIManager::CloseAllWindows();
+    TestInterface::Settle();
+    EXPECT_EQ(tile->ClickTarget->Parent(), &tile->GetObject());
+    Input::Release();
+    Frames(2);
+    Told();
+
+    GUIManager::OpenWindow<WindowBase>();
+    TestInterface::Settle();
+    tile->SetActive(false);
+    DragWidget("left", Vector2(0, 200));
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(DragTile, ARecipeIsLockedBelowItsLevelUnlessForced) {
     recipe->Level = 4;
     ShowRecipe("bread", Stack("wheat", 3), -1);

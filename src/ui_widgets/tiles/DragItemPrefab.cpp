@@ -177,9 +177,9 @@ void DragItemPrefab::OnPointerClick(PointerEvent& event) {
 }
 
 void DragItemPrefab::BeginDrag(PointerEvent&) {
-    if (!CanDrag()) return;
+    owesDragEnd = CanDrag();
+    if (!owesDragEnd) return;
     HideHint();
-    owesDragEnd = true;
     Lift();
     CallDragStart(EntryID());
 }
@@ -269,6 +269,8 @@ void DragItemPrefab::OnEnable() {
 
 void DragItemPrefab::OnDisable() {
     ItemPrefab::OnDisable();
+    // The icon hangs outside of the tile. Should the drag go on, the next move lifts it again.
+    if (isDragging && !GetObject().IsDestroyed()) ResetPosition();
     if (ClickTarget) ClickTarget->SetLocalEuler({});
     Clocks::OnTick.Remove<&DragItemPrefab::OnTick>(this);
 }
