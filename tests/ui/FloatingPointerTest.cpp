@@ -12,6 +12,7 @@
 #include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
+#include "ui/windows/WindowBackground.h"
 
 namespace {
 
@@ -120,6 +121,29 @@ TEST_F(FloatingPointers, OnAWidgetItJoinsTheBranchUnnoticedAndComesBackClean) {
     EXPECT_EQ(arrow.Parent(), W("gui"));
     EXPECT_FALSE(canvas.OverridesSorting());
     EXPECT_THAT(arrow.Right(), testing::Truly([](Vector3 right) { return right.x > 0.999f; }));
+}
+
+TEST_F(FloatingPointers, AnArrowThatAWindowCoveredBobsAgainAndSoDoesTheNextOne) {
+    SceneObject& barn = SceneObject::Create("barn");
+    auto bobs = [&] {
+        Frames(2);
+        const SceneObject& picture = *Pointer(one).Children().at(0);
+        const Vector3 before = picture.LocalPosition();
+        RunFor(0.2);
+        return picture.IsActiveInScene() && picture.LocalPosition() != before;
+    };
+    FloatingGUI::ArrowShow(one, &barn, AxisUp);
+    WindowBackground::Show(WindowBackground::Mode::Solid);
+    EXPECT_FALSE(bobs());
+    WindowBackground::Hide();
+    EXPECT_TRUE(bobs());
+
+    WindowBackground::Show(WindowBackground::Mode::Solid);
+    Frames(2);
+    FloatingGUI::Hide(one);
+    WindowBackground::Hide();
+    FloatingGUI::ArrowShow(one, &barn, AxisUp);
+    EXPECT_TRUE(bobs());
 }
 
 TEST_F(FloatingPointers, AHandFadesInPressesDragsAndBeginsAgain) {

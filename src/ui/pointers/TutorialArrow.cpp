@@ -67,8 +67,9 @@ void TutorialArrow::OnEnable() {
     SetupTweener();
 }
 
+// Not on the picture, which a window hides: that would end the run for good.
 void TutorialArrow::SetupTweener() {
-    tweener = &Picture().AddComponent<FloatLinearTweener>();
+    tweener = &GetObject().AddComponent<FloatLinearTweener>();
     tweener->Set(0, 0, 1, BobLegsPerSecond, BobLegsPerSecond, {this, [this](float value) { Bob(value); }},
                  {this, [this](bool wasForward) { wasForward ? tweener->PlayReverse() : tweener->PlayForward(); }});
     Bob(0);
