@@ -128,6 +128,15 @@ TEST_F(Customers, NoMoreThanTwoComeAndTheNextWhenOneLeaves) {
     EXPECT_EQ(Tokens(), 0);
 }
 
+TEST_F(Customers, WhoStandsAtTheCounterIsNotCalledInAgain) {
+    Start();
+    ASSERT_TRUE(AllArrive());
+    rings = 0;
+    CustomerSpawner::OnQuestPoolChanged(Tokens());
+    for (const EntityCustomer* customer : AtCounter()) EXPECT_TRUE(customer->IsWaitingForQuest());
+    EXPECT_EQ(rings, 0);
+}
+
 TEST_F(Customers, AClockSetBackKeepsNobodyAway) {
     Start();
     ASSERT_TRUE(AllArrive());

@@ -48,9 +48,10 @@ void EntityCustomer::GiveQuests() {
 }
 
 // Only on the farm that is shown, and not while his view is going: that is what frees his position. While the farm
-// appears, those who were on their way when it was left come first.
+// appears, those who were on their way when it was left come first. Whoever stands there with his order has come.
 bool EntityCustomer::MayBeCalled() const {
     const PlayerEntities& farm = *Controller();
+    if (ViewObject() && IsWaitingForQuest()) return false;
     return GetPlayer() == Player::Active() && farm.IsShown() && !farm.IsLoading() && (!ViewObject() || GetUnit());
 }
 
