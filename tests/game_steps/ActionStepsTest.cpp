@@ -63,8 +63,14 @@ TEST_F(ActionSteps, TargetsAreDestroyedAfterTheirSquashWhateverBecomesOfTheScrip
     EXPECT_TRUE(!c && !box && knob) << "Widgets are spared";
     EXPECT_EQ(puffs, 2);
 
-    EntityBase& last = Create("hut");
-    Ref<EntityBase> kept = &last;
+    Ref<EntityBase> kept = &Create("hut"), hidden = &Create("hut");
+    hidden->ViewObjectDestroy();
+    Try({Action("Destroy")}, {hidden, kept});
+    RunFor(0.3);
+    EXPECT_EQ(kept->ViewGameObject()->LocalScale().x, 1) << "Only what goes is squashed";
+    RunFor(0.7);
+    EXPECT_TRUE(!hidden && kept);
+
     Try({Action("Destroy")}, {kept});
     script->Destroy();
     RunFor(1);

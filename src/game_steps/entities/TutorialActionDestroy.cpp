@@ -14,36 +14,31 @@ static constexpr float SquashTime = 0.5f, TimeBetween = 0.1f, TimeAfterLast = 0.
 
 static bool IsInWorld(const SceneObject* object) { return object && !object->GetComponent<Frame>(); }
 
+TutorialActionDestroy::Doomed TutorialActionDestroy::Choose() {
+    Doomed doomed;
+    std::ranges::copy_if(Targets(), std::back_inserter(doomed.entities), &Ref<EntityBase>::Get);
+    if (FirstTargetOnly && !doomed.entities.empty()) return {{doomed.entities.front()}, {}};
+    std::ranges::copy_if(UITargets(), std::back_inserter(doomed.objects), &IsInWorld);
+    if (FirstTargetOnly && !doomed.objects.empty()) return {{}, {doomed.objects.front()}};
+    return doomed;
+}
+
 UITargetList TutorialActionDestroy::Doomed::Animated() const {
     UITargetList found;
-    for (const EntityBase* entity : startTargets) {
-        if (!entity || !entity->ViewObject()) continue;
-        found.push_back(entity->ViewGameObject());
-        if (firstOnly) return found;
-    }
-    for (SceneObject* object : startUITarget) {
-        if (!IsInWorld(object)) continue;
-        found.push_back(object);
-        if (firstOnly) break;
-    }
+    for (const EntityBase* entity : entities)
+        if (entity && entity->ViewObject()) found.push_back(entity->ViewGameObject());
+    found.insert(found.end(), objects.begin(), objects.end());
     return found;
 }
 
 void TutorialActionDestroy::Doomed::Destroy() const {
-    for (EntityBase* entity : startTargets) {
-        if (!entity) continue;
-        Guarded(entity, [&] { entity->Destroy(); });
-        if (firstOnly) return;
-    }
-    for (SceneObject* object : startUITarget) {
-        if (!IsInWorld(object)) continue;
-        Engine::Destroy(object);
-        if (firstOnly) return;
-    }
+    for (EntityBase* entity : entities)
+        if (entity) Guarded(entity, [&] { entity->Destroy(); });
+    for (SceneObject* object : objects) Engine::Destroy(object);
 }
 
 void TutorialActionDestroy::Begin() {
-    Doomed doomed{Targets(), UITargets(), FirstTargetOnly};
+    Doomed doomed = Choose();
     if (UseAnimation) Player::Current()->StartRoutine(DestroyAnimated(std::move(doomed), this, &ThisTurn()));
     else doomed.Destroy();
     if (!UseAnimation || !WaitForAnimation) Complete();

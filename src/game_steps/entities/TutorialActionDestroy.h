@@ -16,15 +16,15 @@ protected:
     void Begin() override;
 
 private:
-    // Its own copies, which later steps don't change.
+    // Chosen at the start: what is squashed is what goes, whatever later steps do to the targets.
     struct Doomed {
         UITargetList Animated() const;
         void Destroy() const;
 
-        TargetList startTargets;
-        UITargetList startUITarget;
-        bool firstOnly;
+        TargetList entities;
+        UITargetList objects;
     };
+    Doomed Choose();
     static Routine DestroyAnimated(Doomed doomed, Ref<TutorialActionDestroy> step, Ref<const Object> turn);
     static Routine Squash(Ref<SceneObject> object, bool withPuff);
 };
