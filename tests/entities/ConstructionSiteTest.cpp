@@ -3,6 +3,7 @@
 #include "core/Messages.h"
 #include "economy/boosters/VIP.h"
 #include "economy/pricing/Payment.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
@@ -389,6 +390,17 @@ TEST_F(ConstructionSite, OnlyTheSiteConcernedSounds) {
     TapPlot();
     RunFor(2);
     EXPECT_THAT(sounds, ElementsAre("hammer", "pop_2"));
+}
+
+TEST_F(ConstructionSite, WhatABuildingMakesCanBeMadeOnceItStands) {
+    EntityKind("sawmill", R"({ "prefab": "world/Standing", "components": { "MAP": { "Size": [2, 2, 2] }, "SHOP": {},
+        "JOB": { "RecipeList": [{ "Item": "plank", "Time": 5 }] } } })");
+    Start();
+    auto canBeMade = [] { return ComponentJobQueue::Instance().IsProduceable(Stack("plank", 1).Data()); };
+    EntityBuilder* site = EntityBuilder::CreateStatic(Kind("sawmill"), Plot, true);
+    EXPECT_EQ(canBeMade(), ComponentJobQueue::ProduceableResult::Unavailable);
+    site->Build();
+    EXPECT_EQ(canBeMade(), ComponentJobQueue::ProduceableResult::Available);
 }
 
 TEST_F(ConstructionSite, TheWorkGoesOnWhileTheGameIsClosed) {

@@ -3,6 +3,7 @@
 #include "core/collections/ExList.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
+#include "entities/construction/EntityBuilder.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/IUnlockable.h"
 #include "state/entities/PlayerEntities.h"
@@ -33,7 +34,9 @@ const Info& Remembered(std::map<std::string, Info>& known, const DatabaseEntry* 
     return (found != known.end() ? found : known.emplace(entry->Name(), find(entry->id)).first)->second;
 }
 
+// A site is listed under the kind that it builds.
 bool Works(const EntityBase* entity) {
+    if (dynamic_cast<const EntityBuilder*>(entity)) return false;
     auto* repairable = dynamic_cast<const IUnlockable*>(entity);
     return !repairable || repairable->IsRepaired();
 }
