@@ -4,6 +4,8 @@
 #include "app/NamedThings.h"
 #include "app/NewFarm.h"
 #include "app/Startup.h"
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/Bubbles.h"
 #include "core/CoreServices.h"
 #include "engine/object/Task.h"
 #include "engine/scene/FrameLoop.h"
@@ -189,6 +191,11 @@ void PlayTest::Tidy() {
         else TapWidget(WindowBase::Opened().back()->GetObject().Name() + "/close");
     }
     throw std::runtime_error(Format("{0} doesn't close", TestInterface::OpenWindows().at(0)));
+}
+
+bool PlayTest::TellsOfPay(const Component& vehicle) {
+    const SceneObject* anchor = vehicle.GetObject().FindChild(Bubbles::BubbleNodeName);
+    return anchor && anchor->GetComponent<BubbleNode>()->GroupFind("pay");
 }
 
 void PlayTest::ScrollTo(Vector3 point) {

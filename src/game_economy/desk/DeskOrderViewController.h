@@ -33,6 +33,7 @@ private:
     void OnReturn();
 
     void SendVehicle(int64_t seconds);
+    void ShowPay();
     void BoundTrip();
     void OnTap(bool isOwner);
     void Collect();

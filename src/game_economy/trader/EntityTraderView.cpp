@@ -1,19 +1,16 @@
 #include "game_economy/trader/EntityTraderView.h"
 
-#include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "state/items/ItemDatabase.h"
+#include "ui_widgets/bubbles/PayBubble.h"
 #include "windows/parts/FestivalFireworks.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntityTraderView, Animators, Images, ImagesSpecial, CollectOnTap)
-
-static constexpr std::string_view CoinBubble = "coin";
 
 void EntityTraderView::OnLoaded() {
     SceneObject& object = GetObject();
@@ -73,12 +70,7 @@ Routine EntityTraderView::PlayNextFrame(std::string name) {
 }
 
 void EntityTraderView::CheckRewards() {
-    BubbleNode* anchor = trd ? trd->GetBubbleNode() : nullptr;
-    if (anchor) {
-        if (BubbleGroup* shown = anchor->GroupFind(CoinBubble)) shown->RemoveGroupForced();
-        if (trd->IsPendingReward())
-            ExBubbleIcon::Icon(anchor->GroupAdd(CoinBubble), Item::Coin()->icon, BubbleType::Drop);
-    }
+    if (trd) PayBubble::Show(trd->GetBubbleNode(), trd, trd->IsPendingReward() ? Item::Coin() : nullptr);
     RefreshSoldItems();
 }
 

@@ -1,15 +1,12 @@
 #include "game_economy/vehicles/DeliveryWagon.h"
 
-#include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/Bubbles.h"
-#include "camera/bubbles/ExBubbleIcon.h"
 #include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "game_economy/board/EntityBoard.h"
 #include "presentation/effects/Effects.h"
-#include "state/items/ItemData.h"
+#include "ui_widgets/bubbles/PayBubble.h"
 
 FIELDS(DeliveryWagon, shadows, readyEffect, bag, wagonAnimator, animGiveWagon, animIdle, animWaitCollectWagon,
        animMoveInWagon, animMoveOutWagon, animRunInWagon, animRunOutWagon, animStartWagon, horses, animGoHorse,
@@ -58,15 +55,11 @@ float DeliveryWagon::RestOfState() const {
 
 // The glitter alone tells a new player nothing.
 void DeliveryWagon::ShowPay(bool isWaiting) {
-    static constexpr std::string_view payBubble = "pay";
-    constexpr Vector3 aboveLoad{0, 1.7f, 0};
+    constexpr float aboveLoad = 1.7f;
     if (readyEffect) readyEffect->SetActive(isWaiting);
-    BubbleNode* anchor = Bubbles::Instance() ? Bubbles::GetBubbleNode(&GetObject(), aboveLoad) : nullptr;
-    if (!anchor) return;
     const EntityBoard* board = Owner();
     const ItemData* pay = isWaiting && board && board->GotRewards() ? board->Rewards.front().Data() : nullptr;
-    if (pay) ExBubbleIcon::Icon(anchor->GroupAdd(payBubble), pay->icon, BubbleType::Drop);
-    else anchor->GroupRemove(payBubble);
+    PayBubble::Show(GetObject(), aboveLoad, board, pay);
 }
 
 Vector3 DeliveryWagon::BagPosition() const { return (bag ? *bag : GetObject()).Position(); }
