@@ -149,7 +149,7 @@ TEST_F(OlderServer, ThePlatformChoosesTheFirstAddressThatNamesItAndWhetherToUplo
 }
 
 TEST_F(OlderServer, TheFirstLoadAndANewSessionUploadButNeverUnderTheDevicesId) {
-    StartPlayer().SetSocialId("ann");
+    StartPlayer(R"({ "use": "services/ProfilePreviews" })").SetSocialId("ann");
     ProfileUploader::TryUploadProfile(Me());
     EXPECT_EQ(Sent(), "") << "Nothing has been saved yet";
     Me().SetLevel(3);
@@ -157,6 +157,8 @@ TEST_F(OlderServer, TheFirstLoadAndANewSessionUploadButNeverUnderTheDevicesId) {
     EXPECT_EQ(Sent(), "");
 
     Player::OnLoaded.Add<&LogIn>();
+    Restart();
+    EXPECT_EQ(Sent(), "CLOUD") << "A farm that began here might take another's place";
     Restart();
     ASSERT_TRUE(ServerHasLevel("ann", 3));
     EXPECT_EQ(Sent(), "SAVE CLOUD");

@@ -169,6 +169,22 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     EXPECT_TRUE(Quiet(1));
 }
 
+TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
+    Player::OnLoaded.Add<&LogIn>();
+    for (bool inTheMiddleOfARun : {false, true}) {
+        Player::DeleteFull();
+        inTheMiddleOfARun ? Await(Me().Load()) : Restart();
+        ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Save(); }));
+        ProfileUploader::TryUploadProfile(Me());
+        RunFor(1);
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        Restart();
+        EXPECT_THAT(Next().message, HasSubstr("Level 9"));
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        dialogs.clear();
+    }
+}
+
 TEST_F(CloudPreview, TheSavesTimeIsReckonedFromItsAge) {
     server.Answer(200, "100:40:5", 1, TestCloud::Path);
     double age = 0;

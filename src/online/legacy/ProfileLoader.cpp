@@ -35,7 +35,13 @@ Task<std::optional<ProfileLoader::CloudInfo>> ProfileLoader::AskCloud(std::strin
 }
 
 void ProfileLoader::ReturnProfileInfo(bool success) {
+    queuesDialogs = false;
     if (success) CheckUploadedProfile({this, [this](std::optional<CloudInfo> info) { CheckProfileTime(info); }});
+}
+
+void ProfileLoader::AskAtStart() {
+    ReturnProfileInfo(true);
+    queuesDialogs = true;  // after the one that tells of the backup
 }
 
 RoutineHandle ProfileLoader::CheckUploadedProfile(Callback<std::optional<CloudInfo>> completion) {
@@ -56,7 +62,6 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
         if (button == 0) DoLoad();
         else if (button == 1) ProfileUploader::Release();
     });
-    queuesDialogs = ProfileUploader::IsHeldBack();  // after the one that tells of the backup
     Ask(answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
         {LoadConfirm, {LoadRefuse, DialogButton::Red}});
 }

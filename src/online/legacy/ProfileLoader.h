@@ -22,7 +22,9 @@ public:
     static Task<std::optional<CloudInfo>> AskCloud(std::string userId);
     // After a login, once the player's id is known.
     void ReturnProfileInfo(bool success);
-    // The same for the player.
+    // The same for one who is logged in already.
+    void AskAtStart();
+    // AskCloud for the player.
     RoutineHandle CheckUploadedProfile(Callback<std::optional<CloudInfo>> completion);
     void CheckProfileTime(std::optional<CloudInfo> info);
     void DoLoad();

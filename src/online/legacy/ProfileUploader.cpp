@@ -2,11 +2,11 @@
 
 #include "engine/system/Json.h"
 #include "engine/system/Preferences.h"
+#include "online/legacy/PlayerLoaderServer.h"
 #include "online/legacy/ProfileLoader.h"
 #include "online/legacy/ServerDataTransfer.h"
 #include "online/legacy/ServerProfilesConfig.h"
 #include "state/player/Player.h"
-#include "state/profile/PlayerLoaderBase.h"
 
 namespace ProfileUploader {
 
@@ -16,14 +16,20 @@ static constexpr std::string_view heldBackKey = "cloud_first";
 
 static bool IsLoggedIn(const Player& player) { return !player.UserId().empty() && player.UserId() != player.IMEI(); }
 
+// A loader that keeps the farm on the server has asked there itself.
+static bool IsNewOnlyHere(Player& player) {
+    return player.IsNewProfile() && !dynamic_cast<PlayerLoaderServer*>(player.Loader());
+}
+
 static void OnLoadFinished(Player& player, bool isFirstLoad) {
-    if (!isFirstLoad || !Player::IsCurrent(&player) || !player.Loaded()) return;
-    if (player.Loader()->GaveBackup()) {
+    if (!Player::IsCurrent(&player) || !player.Loaded()) return;
+    if (IsNewOnlyHere(player) || (isFirstLoad && player.Loader()->GaveBackup())) {
         Preferences::SetInt(heldBackKey, 1);
         Preferences::Delete(knownSavesKey);
     }
+    if (!isFirstLoad) return;
     if (!IsHeldBack()) UploadProfile();
-    else if (auto* cloud = ProfileLoader::Instance(); cloud && IsLoggedIn(player)) cloud->ReturnProfileInfo(true);
+    else if (auto* cloud = ProfileLoader::Instance(); cloud && IsLoggedIn(player)) cloud->AskAtStart();
 }
 
 static void OnNewSession(Player& player) { TryUploadProfile(player); }

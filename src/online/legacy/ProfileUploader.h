@@ -23,8 +23,9 @@ Task<bool> Upload(ProfileDictionary profile, std::string userId);
 bool IsKnown(std::string_view userId, int saveTime);
 void SetKnown(std::string_view userId, int saveTime);
 
-// The server keeps one save, and that may be newer than the backup from which this device had to start. So nothing is
-// uploaded, over any number of starts, until the player has decided about it.
+// The server keeps one save, and that may be newer than the backup from which this device had to start, or hold the
+// farm that he had before he began a new one here. So nothing is uploaded, over any number of starts, until the player
+// has decided about it.
 bool IsHeldBack();
 void Release();
 
