@@ -22,6 +22,7 @@ A PLACE is one of
   Produce/wheat    Shop/cafe    a tile or a row by the kind that it shows; the shop turns to that row
 Names wait until the game has loaded and the thing has come to rest. One that finds nothing within five seconds ends
 the run with its line's number.
+Two taps at one place within 0.4 seconds are a double tap: the second reaches only what took the first.
 )";
 
 // The game has loaded, and takes touches. A template that is shown alone has nothing to wait for.

@@ -1,7 +1,9 @@
 #include "app/RestlessPlayer.h"
 
+#include "engine/scene/FrameLoop.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
+#include "state/items/PlayerItems.h"
 #include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
 
@@ -151,7 +153,25 @@ void RestlessPlayer::Pinch() {
 void RestlessPlayer::TapOneOf(const Sights::Points& points) {
     if (points.empty()) return;
     Press(Choose(points));
+    if (dice.Chance(0.5f)) TapAgain();
     Lift();
+}
+
+// As fast as many people do. He hasn't seen yet what his first tap has brought up, and so pays for nothing there.
+// Nothing interrupts him that might cost something as well.
+void RestlessPlayer::TapAgain() {
+    auto gems = [] { return PlayerItems::Current() ? PlayerItems::Current()->ItemCount(Item::GemID()) : 0; };
+    auto runFrames = [this] {
+        for (int frame = 0; frame < 2; ++frame) FrameLoop::Run(frameTime);
+    };
+    Input::Release();
+    runFrames();
+    const double before = gems();
+    Input::Press(finger);
+    runFrames();
+    Input::Release();
+    runFrames();
+    EXPECT_GE(gems(), before) << "The second of two taps has paid";
 }
 
 Sights::Sight RestlessPlayer::Choose(const Sights::Points& points) {

@@ -34,6 +34,7 @@ private:
     // Half the time that of whose kind he has touched the least, so that he gets about.
     Sights::Sight Choose(const Sights::Points& points);
     void TapOneOf(const Sights::Points& points);
+    void TapAgain();
     void Press(Vector2 point, float seconds = 0);
     void Slide(Vector2 to);
     void Lift();

@@ -75,6 +75,8 @@ const std::vector<Way>& All() {
             back
             skip 20000
             wait 2
+            tap @22.5,12.5
+            wait 1
             tap @22.5,12.5)"},
     };
     return all;
