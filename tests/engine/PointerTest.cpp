@@ -94,7 +94,7 @@ TEST_F(PointerTest, ASecondTapReachesOnlyWhatTookTheFirst) {
         RunFor(0.5);
         EXPECT_EQ(tap(), "button click");
         change();
-        for (int more = 0; more < 5; ++more, RunFor(0.2)) EXPECT_EQ(tap(), second) << "he goes on";
+        for (int more = 0; more < 3; ++more, RunFor(0.2)) EXPECT_EQ(tap(), second) << "he goes on";
     }
     dialog.SetActive(true);
     EXPECT_EQ(tap(300), "the world");
@@ -111,6 +111,45 @@ TEST_F(PointerTest, AFingerThatIsLostClicksNothing) {
     Input::LoseFingers();
     Frames();
     EXPECT_THAT(heard, ElementsAre("buy enter", "buy down", "buy up", "buy leave"));
+}
+
+TEST_F(PointerTest, WhoeverTapsOnOrSwipesWhereSomethingHasComeUpIsHeard) {
+    BuildUi(R"({ "name": "screen", "children": [
+        { "name": "button", "frame": { "size": 100 }, "panel": {}, "parts": ["PointerProbe"] },
+        { "name": "dialog", "frame": { "size": 400 }, "panel": {}, "parts": ["PointerProbe"] }] })");
+    SceneObject& dialog = WidgetAt("dialog");
+    auto openAndPress = [&] {
+        RunFor(1);
+        dialog.SetActive(false);
+        TapWidget("button");
+        dialog.SetActive(true);
+        heard.clear();
+        Input::Press({800, 450});
+        Frames();
+    };
+    openAndPress();
+    Input::Release();
+    for (int more = 0; more < 5; ++more) {
+        EXPECT_TRUE(heard.empty()) << more;
+        RunFor(0.2);
+        Input::Press({800, 450});
+        Frames();
+        Input::Release();
+        Frames();
+    }
+    EXPECT_EQ(heard.size(), 5u) << "he has had a second to see it";
+
+    openAndPress();
+    Input::Move({805, 450});
+    Frames(2);
+    EXPECT_FALSE(Input::PointerHeld()) << "a tap that slips";
+    Input::Move({900, 450});
+    Frames(2);
+    EXPECT_TRUE(Input::PointerHeld());
+    EXPECT_EQ(Input::PointerPosition(), Vector2(900, 450));
+    Input::Release();
+    Frames();
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("dialog enter", "dialog down", "dialog up", "dialog leave"));
 }
 
 TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {

@@ -1,4 +1,5 @@
 #include "app/NamedThings.h"
+#include "camera/GameCamera.h"
 #include "engine/system/Screen.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "play/PlayTest.h"
@@ -57,6 +58,17 @@ TEST_F(DoubleTap, LeavesAloneWhatItsFirstTapHasOpened) {
     }
     EXPECT_EQ(Count("gems"), gems);
     EXPECT_EQ(Count("coins"), coins);
+}
+
+TEST_F(DoubleTap, IsNoneWhereTheSecondTouchScrollsTheMap) {
+    Launch(6);
+    Play("tap MainDisplay/settings\nwait 1");
+    const Vector2 cross = CenterOf("Settings/close"), end = cross - Vector2(300, 200);
+    const Vector3 before = GameCamera::Instance()->GetObject().Position();
+    TapAtOnce(cross);
+    Play(Format("drag {0} {1} {2} {3}\nwait 1", cross.x, cross.y, end.x, end.y));
+    EXPECT_GT(glm::distance(GameCamera::Instance()->GetObject().Position(), before), 3);
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty());
 }
 
 TEST_F(DoubleTap, EndsOneJobOfAFactoryAndOneCrop) {

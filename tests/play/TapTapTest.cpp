@@ -109,6 +109,19 @@ TEST_F(TapTap, TheTapThatEndsAJobTurnsToTheNextAndAfterTheLastThePanelLeaves) {
     EXPECT_EQ(Count("tap_magic"), 28);
 }
 
+TEST_F(TapTap, QuickTapsGoOnToTheNextJobAndEndWithTheLast) {
+    Launch(6);
+    EntityPlant &first = Grow(7.5f), &second = Grow(9.5f);
+    CallFairy(first);
+    for (EntityPlant* bush : {&first, &second}) bush->Jobs()->SpeedUpSeconds(bush->Jobs()->Timer() - 20);
+    const Vector2 button = CenterOf("TapTap/tap");
+    for (int tap = 0; tap < 6; ++tap) Play(Format("tap {0} {1}\nwait 0.1", button.x, button.y));
+    EXPECT_TRUE(first.GotDrop() && second.GotDrop());
+    EXPECT_EQ(Count("tap_magic"), 26) << "two for each";
+    RunFor(1);
+    EXPECT_THAT(OpenWindows(), IsEmpty());
+}
+
 TEST_F(TapTap, BesideAnAnimalsSheetTheProgressWindowKeepsItsButtons) {
     Launch(6);
     int fed = 0;

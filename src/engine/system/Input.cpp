@@ -12,7 +12,13 @@ struct Keys {
     std::string typed;
 };
 
+struct Ignored {
+    Touch press;
+    float distance;
+};
+
 std::vector<Touch> touches, reports;
+std::vector<Ignored> ignored;
 std::optional<int> primary;
 Vector2 pointerPosition;
 Keys keys, nextKeys;
@@ -30,17 +36,33 @@ void ForgetResting() {
         if (Clock::Now() - touches[i].lastMoved > longestRest) Ignore(touches[i].finger);
 }
 
+void Begin(const Touch& touch) {
+    ForgetResting();
+    if (touches.empty()) primary = touch.finger;
+    touches.push_back(touch);
+    touches.back().lastMoved = Clock::Now();
+}
+
+// True once it has: the report is then for the next frame.
+bool BeginsAsSwipe(const Touch& report) {
+    auto known = std::ranges::find(ignored, report.finger, [](const Ignored& one) { return one.press.finger; });
+    if (known == ignored.end()) return false;
+    const bool isMoving = report.phase == Touch::Phase::Moved;
+    if (isMoving && glm::distance(report.position, known->press.position) < known->distance) return false;
+    const Touch press = known->press;
+    ignored.erase(known);
+    if (isMoving) Begin(press);
+    return isMoving;
+}
+
 // False when the finger began or ended in this frame already: that must be seen first.
 bool Apply(const Touch& report) {
     Touch* touch = Find(report.finger);
     if (!touch) {
+        if (BeginsAsSwipe(report)) return false;
         // A mouse also moves with its button up, and its wheel turns where it points.
         if (report.phase == Touch::Phase::Moved && touches.empty()) pointerPosition = report.position;
-        if (report.phase != Touch::Phase::Began) return true;
-        ForgetResting();
-        if (touches.empty()) primary = report.finger;
-        touches.push_back(report);
-        touches.back().lastMoved = Clock::Now();
+        if (report.phase == Touch::Phase::Began) Begin(report);
     } else if (touch->phase == Touch::Phase::Began || touch->phase == Touch::Phase::Ended) {
         return false;
     } else if (report.phase == Touch::Phase::Began) {
@@ -73,7 +95,9 @@ bool TakeBack() { return std::exchange(keys.back, false); }
 float Wheel() { return keys.wheel; }
 std::string_view TypedText() { return keys.typed; }
 
-void Ignore(int finger) {
+void Ignore(int finger, float distance) {
+    if (const Touch* touch = Find(finger))
+        ignored.push_back({{.finger = finger, .position = touch->position, .isSwipe = true}, distance});
     std::erase_if(touches, [&](const Touch& touch) { return touch.finger == finger; });
     if (primary == finger) primary.reset();
 }
@@ -86,6 +110,7 @@ void TurnWheel(float notches) { nextKeys.wheel += notches; }
 void LoseFingers() {
     touches.clear();
     reports.clear();
+    ignored.clear();
     primary.reset();
 }
 void TypeText(std::string_view text) { nextKeys.typed += text; }

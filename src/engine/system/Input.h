@@ -9,6 +9,7 @@ struct Touch {
     Phase phase = Phase::Began;
     Vector2 position, delta;
     double lastMoved = 0;
+    bool isSwipe = false;  // it was ignored at first, and is no tap
 };
 
 // The fingers as this frame sees them. The left mouse button is a finger too.
@@ -24,8 +25,8 @@ bool PointerHeld();
 bool PointerWentUp();
 Vector2 PointerPosition();
 
-// Nobody after this sees the finger, until it comes down anew.
-void Ignore(int finger);
+// Nobody after this sees the finger, until it comes down anew, or has moved that far: then it comes down where it did.
+void Ignore(int finger, float distance = INFINITY);
 
 bool BackWentDown();
 // The same, and nobody after this sees the key: for what covers the whole game, and asks in FrameLoop::OnInput.

@@ -13,7 +13,8 @@ FIELDS(EventSystem, dragThreshold)
 
 static std::vector<EventSystem*> systems;
 
-static bool IsSamePlace(Vector2 a, Vector2 b) { return glm::distance(a, b) < GraphicRaycaster::FingerSize() / 2; }
+static float Slack() { return GraphicRaycaster::FingerSize() / 2; }
+static bool IsSamePlace(Vector2 a, Vector2 b) { return glm::distance(a, b) < Slack(); }
 
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
@@ -68,11 +69,12 @@ SceneObject* EventSystem::ObjectAt(Vector2 position) {
 }
 
 bool EventSystem::IsMeantForAnother(Vector2 press) {
-    constexpr double doubleTapSeconds = 0.4;
+    constexpr double doubleTapSeconds = 0.4, longestSeconds = 1;
     EventSystem* system = Current();
     if (!system) return false;
     const Tap& tap = system->lastTap;
-    if (Clock::Now() >= tap.time + doubleTapSeconds || !IsSamePlace(press, tap.place)) return false;
+    const double end = std::min(tap.lastRepeated + doubleTapSeconds, tap.time + longestSeconds);
+    if (Clock::Now() >= end || !IsSamePlace(press, tap.place)) return false;
     // By its identity, which it keeps when it is gone.
     return tap.isTakerRenewed || Ref(TakerOf(system->ObjectAt(press))).Id() != tap.taker.Id();
 }
@@ -86,15 +88,16 @@ void EventSystem::Renew(const SceneObject& object) {
 // Whoever goes on tapping still means the first.
 void EventSystem::DropSecondTap() {
     auto second = std::ranges::find_if(Input::Touches(), [](const Touch& touch) {
-        return touch.phase == Touch::Phase::Began && IsMeantForAnother(touch.position);
+        return touch.phase == Touch::Phase::Began && !touch.isSwipe && IsMeantForAnother(touch.position);
     });
     if (second == Input::Touches().end()) return;
-    lastTap.time = Clock::Now();
-    Input::Ignore(second->finger);
+    lastTap.lastRepeated = Clock::Now();
+    Input::Ignore(second->finger, Slack());
 }
 
 void EventSystem::Follow(const Touch& touch) {
-    if (touch.phase == Touch::Phase::Began) fingers.push_back({{.finger = touch.finger}});
+    if (touch.phase == Touch::Phase::Began)
+        fingers.push_back({{.finger = touch.finger, .eligibleForClick = !touch.isSwipe}});
     auto finger = std::ranges::find(fingers, touch.finger, [](const Finger& known) { return known.event.finger; });
     if (finger == fingers.end()) return;
     finger->event.position = touch.position;
@@ -126,7 +129,6 @@ void EventSystem::Press(Finger& finger) {
     PointerEvent& event = finger.event;
     event.pressPosition = event.position;
     event.pressHit = event.hit;
-    event.eligibleForClick = true;
     finger.taker = TakerOf(event.hit);
     Guarded(this, [&] { OnPress(event); });
 
@@ -157,7 +159,7 @@ void EventSystem::Drag(Finger& finger) {
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))
-        lastTap = {event.position, Clock::Now(), finger.taker};
+        lastTap = {event.position, Clock::Now(), Clock::Now(), finger.taker};
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
     if (event.eligibleForClick && finger.clicked && finger.clicked == Handlers::Find<IClickHandler>(event.hit)) {
         Guarded(this, [&] { OnClick(*finger.clicked); });

@@ -23,7 +23,8 @@ public:
     float DragThreshold() const;
 
     // Many people tap twice. What the first tap has brought up under the finger isn't meant by the second: that one
-    // reaches only what took the first, be it a widget or the world, and for anybody else it never happened.
+    // reaches only what took the first, be it a widget or the world, and for anybody else it never happened. Whoever
+    // still taps after a second has seen what is there, and a swipe is no tap.
     static bool IsMeantForAnother(Vector2 press);
     // The object and all below it do something else from now on, and so count as others: a button that has just come to
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
@@ -44,7 +45,7 @@ private:
     };
     struct Tap {
         Vector2 place;
-        double time = -INFINITY;
+        double time = -INFINITY, lastRepeated = -INFINITY;
         Ref<SceneObject> taker;
         bool isTakerRenewed = false;
     };
