@@ -67,12 +67,14 @@ void Highway::ReCalPointTypes() {
 
 void Highway::RefreshCrosses() {
     ReCalPointTypes();
-    if (const Path* footpath = Path::Instance())
-        for (const auto& [key, point] : Points())
+    if (Path* footpath = Path::Instance())
+        for (const auto& [key, point] : Points()) {
+            const NodeArea nodes = point->GetPointNodes();
             point->IsCross = (point->IsCross || IsStraight(*point)) &&
-                             std::ranges::any_of(footpath->Points(), [&](const auto& entry) {
-                                 return point->NodesContainPoint(*entry.second);
+                             std::any_of(nodes.begin(), nodes.end(), [footpath](const Node* node) {
+                                 return bool(footpath->GetRoadPoint(node->WorldPosition()));
                              });
+        }
     ReBuild();
     for (const auto& [key, point] : Points()) SetTags(*point);
 }

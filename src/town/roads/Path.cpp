@@ -10,11 +10,9 @@
 FIELDS(Path)
 
 static RoadPoint::Shared FindStreetUnder(const RoadPoint& point) {
-    const Highway* street = Highway::Instance();
-    if (!street) return nullptr;
-    auto found = std::ranges::find_if(street->Points(),
-                                      [&](const auto& entry) { return entry.second->NodesContainPoint(point); });
-    return found == street->Points().end() ? nullptr : found->second;
+    Highway* street = Highway::Instance();
+    RoadPoint::Shared under = street ? street->GetRoadPoint(point.PointToWorld3D()) : nullptr;
+    return under && under->NodesContainPoint(point) ? under : nullptr;
 }
 
 void Path::OnWake() {

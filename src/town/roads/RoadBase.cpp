@@ -383,6 +383,9 @@ void RoadBase::LeaveOutBuiltOver() {
 }
 
 void RoadBase::ReadPoints(const JsonArray& saved) {
+    const Map* map = Map::Instance();
+    if (map && saved.Count() > size_t(map->Size().x * map->Size().y))
+        throw std::runtime_error("The road has more points than the map has cells");
     for (const JsonValue& value : saved) {
         JsonArray parts = value.AsArray();
         if (parts.Count() < 3) {
@@ -391,6 +394,9 @@ void RoadBase::ReadPoints(const JsonArray& saved) {
         }
         auto coordinate = [&](size_t i) { return parts[i].Within(0.f, -Map::FarthestSaved, Map::FarthestSaved); };
         auto point = std::make_shared<RoadPoint>(Vector2(coordinate(0), coordinate(1)), *this);
+        // Between the points of its grid, a road's parts would have no end.
+        if (RoadPoint(point->PointToWorld3D(), *this).Point != point->Point || point->GetPointNodes().IsEmpty())
+            continue;
         point->IsCross = parts[2].As<bool>().value_or(false);
         AddPoint(std::move(point));
     }

@@ -252,6 +252,27 @@ TEST_F(Roads, AFarmFromBeforeTheRoadsKeepsItsBuildingsClear) {
     EXPECT_EQ(TagAt(-4.5f, 5.5f), Node::Tag::Normal);
 }
 
+TEST_F(Roads, OnlyPointsOfItsGridAndOnTheMapAreRead) {
+    StartTown();
+    // A step along x would lead from the first to itself.
+    const std::string points = R"([[0.9, 10, 0], [900, 10, 0], [12, 10, 0]])";
+    LoadWith({{std::string(PlayerData::Key), Format(R"({ "path": { "path": {0} } })", points)}});
+    EXPECT_EQ(Footpath().Points().size(), 1);
+
+    // One for each cell, and one more.
+    JsonArray all;
+    for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index) {
+        const Vector2 point = RoadPoint(node->WorldPosition(), Footpath()).Point;
+        all.Add(JsonArray({point.x, point.y, false}));
+    }
+    for (bool fits : {true, false}) {
+        LoadWith({{std::string(PlayerData::Key), JsonObject{{"path", JsonObject{{"path", all}}}}.ToJson()}});
+        EXPECT_EQ(Me().Loaded(), fits);
+        all.Add(all[0]);
+    }
+    EXPECT_TRUE(TookOneError("more points than the map has cells"));
+}
+
 TEST_F(Roads, DamagedPointsCostNoOthers) {
     StartTown();
     LoadWith({{std::string(PlayerData::Key),
