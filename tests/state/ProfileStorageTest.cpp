@@ -118,6 +118,19 @@ TEST_F(Archive, NoDamagedByteAndNoCutGivesAnotherProfile) {
     TakeErrors();
 }
 
+TEST_F(Archive, OpensAsLongAsItsEntriesAreWhole) {
+    const std::string bytes = ZipFile::Save(sample, "key");
+    const size_t entry = bytes.find("PK\3\4"), directory = bytes.find("PK\1\2");
+    // Times, sizes and check sums that stand in two places, and rights.
+    for (size_t place : {entry + 10, entry + 14, entry + 18, directory + 14, directory + 40}) {
+        std::string odd = bytes;
+        odd[place] ^= 1;
+        ZipFile file;
+        EXPECT_TRUE(file.Load(odd, "key")) << place;
+        EXPECT_EQ(file.Entries(), sample);
+    }
+}
+
 TEST_F(Archive, RefusesToUnpackWithoutEnd) {
     std::string half(ZipFile::MaxUnpackedBytes / 2 + 1, ' ');
     EXPECT_FALSE(ZipFile().Load(ZipFile::Save({{"a", half}, {"b", half}}, "key"), "key"));

@@ -58,6 +58,27 @@ void AddEntry(zip_t* archive, const std::string& name, std::string_view text, co
           zip_get_error(archive));
 }
 
+// An entry's name stands in the directory and before its data, and has no check sum. Where the two differ, one is
+// damaged, and that section would seem missing.
+void CheckNames(std::string_view bytes) {
+    auto part = [bytes](size_t at, size_t length) {
+        if (at > bytes.size() || length > bytes.size() - at) throw std::runtime_error("The directory is damaged");
+        return bytes.substr(at, length);
+    };
+    auto number = [part](size_t at, size_t width) {
+        size_t value = 0;
+        for (char byte : part(at, width) | std::views::reverse) value = value << 8 | uint8_t(byte);
+        return value;
+    };
+    const size_t end = bytes.rfind("PK\5\6");
+    for (size_t at = number(end + 16, 4); at < end;) {
+        const size_t length = number(at + 28, 2), data = number(at + 42, 4);
+        if (part(at + 46, length) != part(data + 30, length))
+            throw std::runtime_error("The name of an entry is damaged");
+        at += 46 + length + number(at + 30, 2) + number(at + 32, 2);
+    }
+}
+
 std::string BytesOf(zip_source_t* source) {
     zip_stat_t facts;
     Check(zip_source_stat(source, &facts) == 0 && zip_source_open(source) == 0, zip_source_error(source));
@@ -82,9 +103,8 @@ bool ZipFile::Load(std::string_view bytes, const std::string& password) {
 
 ProfileDictionary ZipFile::Read(std::string_view bytes, const std::string& password) {
     if (bytes.empty()) throw std::runtime_error("There are no bytes");
-    // Names have no check sum. Comparing the two places where each is written finds a damaged one, whose section
-    // would otherwise seem missing.
-    Archive archive = Open(InMemory(bytes), ZIP_RDONLY | ZIP_CHECKCONS);
+    Archive archive = Open(InMemory(bytes), ZIP_RDONLY);
+    CheckNames(bytes);
     ProfileDictionary profile;
     size_t room = MaxUnpackedBytes;
     for (zip_uint64_t i = 0, count = zip_uint64_t(zip_get_num_entries(archive.get(), 0)); i < count; ++i) {
