@@ -195,6 +195,16 @@ TEST_F(Social, FriendsAreParsedMergedAndNeverRemoved) {
     EXPECT_TRUE(SocialManager::facebookLoggedIn());
 }
 
+TEST_F(Social, AnEndlessIdOrNameIsNone) {
+    const std::string endless(1000, 'x');
+    const std::string user = Me().UserId();
+    SocialManager::FacebookLogin();
+    network.Give("/me?", JsonObject{{"id", endless}}.ToJson());
+    EXPECT_EQ(Me().UserId(), user);
+    network.Give("/me/friends", Format(R"({"data":[{"id":"a","name":"{0}"},{"id":"{0}"},{"name":"{0}"}]})", endless));
+    EXPECT_THAT(Names(), ElementsAre("rosa:Rosa", "a:"));
+}
+
 TEST_F(Social, TheFriendsComeAlongToANewFarm) {
     LogInWith({"a"});
     ASSERT_TRUE(Finish(Remote::CreateNewProfile()));

@@ -131,9 +131,16 @@ TEST_F(Archive, OpensAsLongAsItsEntriesAreWhole) {
     }
 }
 
-TEST_F(Archive, RefusesToUnpackWithoutEnd) {
-    std::string half(ZipFile::MaxUnpackedBytes / 2 + 1, ' ');
-    EXPECT_FALSE(ZipFile().Load(ZipFile::Save({{"a", half}, {"b", half}}, "key"), "key"));
+TEST_F(Archive, NeitherPacksNorUnpacksWithoutEnd) {
+    const std::string half(ZipFile::MaxUnpackedBytes / 2 + 1, ' ');
+    EXPECT_THROW(ZipFile::Save({{"a", half}, {"b", half}}, "key"), std::length_error);
+    // One entry that the directory lists twice.
+    std::string bytes = ZipFile::Save({{"a", half}}, "key");
+    const size_t directory = bytes.find("PK\1\2"), end = bytes.find("PK\5\6"), length = end - directory;
+    for (size_t count : {8, 10}) bytes[end + count] = 2;
+    bytes[end + 12] = char(length * 2);
+    bytes.insert(end, bytes.substr(directory, length));
+    EXPECT_FALSE(ZipFile().Load(bytes, "key"));
     EXPECT_TRUE(TookOneError("holds too much"));
 }
 

@@ -39,6 +39,7 @@ std::optional<std::string> PersonIdIn(const JsonObject& json) {
 
 // Letters beyond Latin may arrive as u-escapes that have lost their backslashes.
 std::string RepairedName(std::string_view sent) {
+    if (sent.size() > SocialData::LongestName) return "";
     std::string name(Trim(sent));
     if (name.find("u0") == name.npos) return name;
     name = WithEach(WithEach(std::move(name), "\\", ""), " ", "u0020");
@@ -144,9 +145,9 @@ void FaceBook::Query(std::string path, std::string_view what, std::function<void
 
 void FaceBook::GetMyInfo(Callback<Owned<SocialData>&> action) {
     Query("/me?fields=id,birthday,name,gender", "Player", [this, action](const JsonObject& json) {
-        // Or Parse would make an id of whatever came.
-        if (PersonIdIn(json).value_or("").empty()) return LogNote("Player load error: the answer holds no record");
-        Owned<SocialData> record = Parse(json);
+        // Parse would make an id of whatever came.
+        Owned<SocialData> record = PersonIdIn(json) ? Parse(json) : nullptr;
+        if (!record || record->id().empty()) return LogNote("Player load error: the answer holds no record");
         Ref<SocialData> loaded = record;
         id = record->id();
         action(record);

@@ -75,6 +75,7 @@ const std::string& SocialData::GetSocialId(std::string_view network) const {
 }
 
 void SocialData::SetSocialId(std::string_view network, std::string_view value) {
+    if (value.size() > LongestId) return;
     auto found = std::ranges::find(social, network, &SocialID::networkName);
     if (found != social.end()) found->id = std::string(value);
     else social.push_back({std::string(value), std::string(network)});

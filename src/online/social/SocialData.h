@@ -33,6 +33,8 @@ public:
     enum class SaveStatus : uint8_t { Unavailable, WaitingForResponse, Available };
     // The network whose id names a person in the game.
     static constexpr std::string_view MainNetwork = "fb";
+    // In bytes. What a network sends is saved with the farm, and a longer id or name is none.
+    static constexpr size_t LongestId = 128, LongestName = 512;
     // As lastLoadTime: his profile is wanted.
     static constexpr int64_t Marked = -1;
 

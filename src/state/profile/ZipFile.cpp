@@ -119,6 +119,9 @@ ProfileDictionary ZipFile::Read(std::string_view bytes, const std::string& passw
 
 std::string ZipFile::Save(const ProfileDictionary& profile, const std::string& password) {
     if (profile.empty() || password.empty()) throw std::invalid_argument("An archive needs entries and a password");
+    size_t size = 0;
+    for (const auto& [key, text] : profile) size += text.size();
+    if (size > MaxUnpackedBytes) throw std::length_error("The profile is too large for an archive");
     Source bytes = InMemory({});
     Archive archive = Open(bytes, ZIP_TRUNCATE);
     for (const auto& [key, text] : profile)

@@ -14,7 +14,7 @@ public:
 
     // All of it, every check sum tested, or it throws.
     static ProfileDictionary Read(std::string_view bytes, const std::string& password);
-    // The archive's bytes. It throws when there is nothing to keep, or no password.
+    // The archive's bytes. It throws when there is nothing to keep, no password, or more than Read takes.
     static std::string Save(const ProfileDictionary& profile, const std::string& password);
 
 private:
