@@ -82,6 +82,22 @@ TEST_F(WebRequestTest, SpeaksPlainHttpOnlyWithThisMachineAndNoOtherProtocol) {
     EXPECT_THAT(server.Take("/foreign"), testing::IsEmpty());
 }
 
+TEST_F(WebRequestTest, NoRedirectTakesAFormToAnotherServer) {
+    WebForm form;
+    form.AddField("token", "hidden");
+    const std::string another = "http://localhost" + server.Address().substr(server.Address().rfind(':'));
+    const std::tuple<int, std::string, std::string> cases[] = {{307, server.Address(), "hidden"},
+                                                               {307, another, "not asked"},
+                                                               {308, another, "not asked"},
+                                                               {302, another, ""}};
+    for (const auto& [status, to, received] : cases) {
+        server.Redirect(to + "/moved", "/form", status);
+        Finished(WebRequest::Post(server.Address("/form"), form));
+        auto requests = server.Take("/moved");
+        EXPECT_EQ(requests.empty() ? "not asked" : requests[0].fields.Get("token", ""), received) << status << to;
+    }
+}
+
 TEST_F(WebRequestTest, ASilentServerIsGivenUpOrLeftWithTheRequest) {
     server.Hang(3);
     WebRequest patient = WebRequest::Get(server.Address()), hasty = WebRequest::Get(server.Address(), 20);
@@ -98,4 +114,12 @@ TEST_F(WebRequestTest, ASilentServerIsGivenUpOrLeftWithTheRequest) {
     EXPECT_FALSE(patient.IsDone());
     Frames(1, 10);
     EXPECT_TRUE(patient.IsNetworkError());
+}
+
+TEST_F(WebRequestTest, AnAnswerThatOnlyDripsIsGivenUp) {
+    server.Drip();
+    WebRequest request = WebRequest::Get(server.Address());
+    ASSERT_TRUE(RunUntil([&] { return !server.Take().empty(); }));
+    Frames(1, int(WebRequest::LongestWait) + 1);
+    EXPECT_TRUE(request.IsNetworkError());
 }

@@ -23,8 +23,8 @@ void TestServer::Answer(int status, std::string_view body, int times, std::strin
     Script("answer", times, path, {{"status", status}, {"body", Base64::Encode(body)}});
 }
 
-void TestServer::Redirect(std::string_view to, std::string_view path) {
-    Script("answer", 1, path, {{"status", 302}, {"body", ""}, {"headers", JsonObject{{"Location", to}}}});
+void TestServer::Redirect(std::string_view to, std::string_view path, int status) {
+    Script("answer", 1, path, {{"status", status}, {"body", ""}, {"headers", JsonObject{{"Location", to}}}});
 }
 
 void TestServer::BreakOff(std::string_view body, std::string_view path) {

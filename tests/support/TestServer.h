@@ -27,10 +27,12 @@ public:
     void Answer(int status, std::string_view body, int times = 1, std::string_view path = "");
     void Fail(int times = 1, std::string_view path = "") { Answer(500, "Out of order", times, path); }
     void AnswerGarbage(int times = 1, std::string_view path = "") { Answer(200, "<html>\xFF{\"", times, path); }
-    void Redirect(std::string_view to, std::string_view path = "");
+    void Redirect(std::string_view to, std::string_view path = "", int status = 302);
     // The connection ends behind that much of a longer body.
     void BreakOff(std::string_view body, std::string_view path = "");
     void Hang(int times = 1, std::string_view path = "") { Script("hang", times, path); }
+    // An answer that comes byte by byte and never ends.
+    void Drip(std::string_view path = "") { Script("drip", 1, path); }
     void Drop(int times = 1, std::string_view path = "") { Script("drop", times, path); }
     // Forgets those that are left.
     void Behave() { server->Tell({{"do", "behave"}}); }

@@ -8,7 +8,7 @@ import base64
 import json
 import sys
 
-from web import DROP, HANG, Response
+from web import DRIP, DROP, HANG, Response
 
 
 def describe(request):
@@ -51,11 +51,11 @@ class Control:
         return [describe(request) for request in taken]
 
     def do_script(self, order):
-        """The next "times" requests below "path" meet "how": "hang", "drop", or "answer" as given."""
+        """The next "times" requests below "path" meet "how": "hang", "drip", "drop", or "answer" as given."""
         if order["how"] == "answer":
             response = Response(base64.b64decode(order["body"]), order["status"], headers=order.get("headers"))
         else:
-            response = {"hang": HANG, "drop": DROP}[order["how"]]
+            response = {"hang": HANG, "drip": DRIP, "drop": DROP}[order["how"]]
         self.server.scripted += [(order["path"], response)] * order["times"]
 
     def do_behave(self, _):

@@ -8,6 +8,7 @@ import json
 import socketserver
 import sys
 import threading
+import time
 import traceback
 import urllib.parse
 
@@ -57,8 +58,9 @@ class Response:
         self.headers = {"Content-Type": content_type or usual_type, "Content-Length": len(body)} | (headers or {})
 
 
-# In place of a Response: say nothing until the client leaves, or close the connection at once.
-HANG, DROP = object(), object()
+# In place of a Response: say nothing until the client leaves, go on byte by byte until then, or close the connection at
+# once.
+HANG, DRIP, DROP = object(), object(), object()
 
 
 class Server(socketserver.ThreadingTCPServer):
@@ -107,6 +109,8 @@ class Handler(http.server.BaseHTTPRequestHandler):
         response = self.server.answer(request)
         if response is HANG:
             self._hang()
+        elif response is DRIP:
+            self._drip()
         elif response is not DROP:
             self._send(response)
 
@@ -118,6 +122,12 @@ class Handler(http.server.BaseHTTPRequestHandler):
         finally:
             with self.server.lock:
                 self.server.hanging -= 1
+
+    def _drip(self):
+        self._send(Response(headers={"Content-Length": 1 << 20}))
+        while True:
+            self.wfile.write(b" ")
+            time.sleep(0.001)
 
     def _send(self, response):
         self.send_response(response.status)

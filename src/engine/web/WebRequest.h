@@ -11,14 +11,16 @@ class WebTransfer;
 // One exchange with a server: WebRequest answer = co_await WebRequest::Get(address); or poll IsDone.
 // It starts at once and ends in a later frame, never with an exception. This is a shared handle: when the last one
 // is dropped, the request is cancelled.
-// Only https is spoken, with certificates checked, and plain http with this machine; redirects obey the same.
+// Only https is spoken, with certificates checked, and plain http with this machine; redirects obey the same,
+// and none takes a form to another server.
 class WebRequest {
 public:
     // These and the time-outs are frame time, unscaled: nothing is sent or read while no frames run.
-    static constexpr double LongestSilence = 30;
+    static constexpr double LongestSilence = 30, LongestWait = 120;
     static constexpr size_t MaxBytes = 64 << 20;
 
-    // A time-out is for the whole request, in seconds; 0 is none.
+    // A time-out is for the whole request, in seconds. Without one it ends after a long silence, or the longest wait:
+    // an answer may come drop by drop.
     static WebRequest Get(std::string address, double timeOut = 0);
     static WebRequest Post(std::string address, const WebForm& form, double timeOut = 0);
 

@@ -23,10 +23,10 @@ CURLM* Multi() {
 }
 
 // Empty for an address that doesn't parse.
-std::string PartOf(const char* address, CURLUPart part) {
+std::string PartOf(const char* address, CURLUPart part, unsigned flags = 0) {
     CURLU* url = curl_url();
     char* found = nullptr;
-    if (curl_url_set(url, CURLUPART_URL, address, 0) == CURLUE_OK) curl_url_get(url, part, &found, 0);
+    if (curl_url_set(url, CURLUPART_URL, address, 0) == CURLUE_OK) curl_url_get(url, part, &found, flags);
     std::string text = found ? found : "";
     curl_free(found);
     curl_url_cleanup(url);
@@ -44,6 +44,12 @@ bool IsLoopback(const char* address) {
 
 bool IsAllowed(const char* address) {
     return IsSecure(address) || (PartOf(address, CURLUPART_SCHEME) == "http" && IsLoopback(address));
+}
+
+bool IsSameServer(const char* address, const char* other) {
+    return std::ranges::all_of(std::array{CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT}, [=](CURLUPart part) {
+        return EqualIgnoringCase(PartOf(address, part, CURLU_DEFAULT_PORT), PartOf(other, part, CURLU_DEFAULT_PORT));
+    });
 }
 
 template <class Value> Value Info(CURL* curl, CURLINFO what) {
@@ -116,8 +122,12 @@ size_t WebTransfer::OnBytes(char* bytes, size_t, size_t count, void* transfer) {
 }
 
 int WebTransfer::BeforeEachHop(void* transfer, char*, char*, int, int) {
-    const char* address = Info<char*>(static_cast<WebTransfer*>(transfer)->curl.get(), CURLINFO_EFFECTIVE_URL);
-    return IsAllowed(address) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+    const auto& self = *static_cast<WebTransfer*>(transfer);
+    const char* address = Info<char*>(self.curl.get(), CURLINFO_EFFECTIVE_URL);
+    // Some redirects send the form again, and it may hold a token.
+    const bool hasForm = std::string_view(Info<char*>(self.curl.get(), CURLINFO_EFFECTIVE_METHOD)) == "POST";
+    const bool isAllowed = IsAllowed(address) && (!hasForm || IsSameServer(address, self.address.c_str()));
+    return isAllowed ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
 bool WebTransfer::IsAnyRunning() {
@@ -152,7 +162,8 @@ void WebTransfer::Watch(double seconds) {
                     Info<long>(curl.get(), CURLINFO_HEADER_SIZE) + std::ssize(arrived);
     silence = std::exchange(moved, total) == total ? silence + seconds : 0;
     lasted += seconds;
-    if (timeOut > 0 ? lasted >= timeOut : silence >= WebRequest::LongestSilence) End("The request timed out");
+    if (timeOut > 0 ? lasted >= timeOut : silence >= WebRequest::LongestSilence || lasted >= WebRequest::LongestWait)
+        End("The request timed out");
 }
 
 void WebTransfer::End(std::string_view failure) {
