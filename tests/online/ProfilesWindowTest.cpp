@@ -6,7 +6,9 @@
 #include "engine/ui/Text.h"
 #include "online/RemoteTest.h"
 #include "online/profiles/Players.h"
+#include "online/profiles/UIProfilePanel.h"
 #include "online/profiles/UIProfilesMenu.h"
+#include "online/profiles/UISavePanel.h"
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteData.h"
 #include "online/social/SocialManager.h"
@@ -207,6 +209,22 @@ TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
     TapWidget("libraryPage/create");
     Answer("new_profile_limit", "Button");
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIProfilesMenu"));
+}
+
+TEST_F(ProfilesWindow, OfAnEndlessListItShowsTheBeginning) {
+    Start();
+    std::string saves, profiles;
+    for (int i = 1; i <= 1000; ++i) {
+        saves += Format(R"({0}"{1}":{"id":{1}})", i > 1 ? "," : "", i);
+        profiles += Format(R"(,"{0}":{"id":{0},"gamings":{"1":{"id":1,"saves":{"1":{"id":1}}}}})", i + 1);
+    }
+    AnswerWith(Format(R"({"data":{"1":{"id":1,"gamings":{"1":{"id":1,"saves":{{0}}}}}{1}}})", saves, profiles));
+    Open("library");
+    TapWidget("libraryPage/fold");
+    Frames(3);
+    const SceneObject& window = UIProfilesMenu::Instanse()->GetObject();
+    EXPECT_EQ(window.GetComponentsBelow<UIProfilePanel>().size(), 100);
+    EXPECT_EQ(window.GetComponentsBelow<UISavePanel>().size(), 100);
 }
 
 TEST_F(ProfilesWindow, ItSaysWhyItIsEmptyAndStaysShutWhereItWouldMeetTheWrongFarm) {

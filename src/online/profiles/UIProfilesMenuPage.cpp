@@ -10,6 +10,9 @@
 
 FIELDS(UIProfilesMenuPage, isActive)
 
+// What a player keeps is far less; the service may send any number.
+static constexpr size_t mostRows = 100;
+
 void UIProfilesMenuPage::DrawSocialList(GUIList& list) const {
     list.Clear();
     for (int i = -1; SocialWrapper * wrapper : owner->Wrappers()) {
@@ -21,11 +24,16 @@ void UIProfilesMenuPage::DrawSocialList(GUIList& list) const {
 
 void UIProfilesMenuPage::DrawProfileList(GUIList& list) const {
     list.Clear();
-    for (const Profile& profile : owner->Profiles()) list.GetItem<UIProfilePanel>(nullptr, true)->Init(profile);
+    for (const Profile& profile : owner->Profiles() | std::views::take(mostRows))
+        list.GetItem<UIProfilePanel>(nullptr, true)->Init(profile);
 }
 
 void UIProfilesMenuPage::DrawSaveList(const Profile& profile, GUIList& list) {
     list.Clear();
+    size_t room = mostRows;
     for (const Gaming& gaming : profile.gamings)
-        for (const Save& save : gaming.saves) list.GetItem<UISavePanel>(nullptr, true)->Init(profile, save);
+        for (const Save& save : gaming.saves | std::views::take(room)) {
+            list.GetItem<UISavePanel>(nullptr, true)->Init(profile, save);
+            --room;
+        }
 }

@@ -12,12 +12,15 @@ constexpr int botGamingId = 1, botLevel = 25;
 constexpr int64_t profileWaitSeconds = 14;
 
 void TakeProfileIds(JsonArray answer) {
+    std::map<std::pair<std::string_view, std::string_view>, SocialData*> people;
+    for (SocialData* person : SocialManager::friends)
+        for (const SocialID& entry : person->Socials()) people.try_emplace({entry.networkName, entry.id}, person);
     for (const JsonValue& value : answer) {
         JsonObject entry = value.AsObject();
         std::string id = entry.Get("id", ""), network = entry.Get("net", "");
         const int profileId = entry.Get("pid", 0);
-        if (network.empty() || profileId < 1) continue;
-        if (SocialData* person = SocialManager::FindFriend(id, network)) person->ProfileId = profileId;
+        if (id.empty() || network.empty() || profileId < 1) continue;
+        if (auto found = people.find({network, id}); found != people.end()) found->second->ProfileId = profileId;
     }
 }
 
