@@ -57,11 +57,11 @@ void BareVillage::LeaveEverything() {
 // False when nothing is left to leave.
 bool BareVillage::TakeStep() {
     if (FollowLesson()) return true;
-    if (SceneObject* question = FindWidget("invitation/box")) return TapWidget(*question), true;
     if (auto* ads = dynamic_cast<StandInAds*>(AdMediation::Current.Get())) ads->Close();
     // The back key doesn't end these.
     for (std::string_view way : {"TestStore/cancel", "TestOffers/close", "TestNetwork/cancel", "RoadEdit/cancel"})
         if (SceneObject* button = FindWidget(way)) return TapWidget(*button), true;
+    if (SceneObject* question = FindWidget("invitation/box")) return TapWidget(*question), true;
     if (GUIManager::AnyWindowsOpened() || IsVisiting()) return TestInterface::PressBack(), true;
     if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) return Tap(cancel.front()), true;
     const bool isBusy = !WindowBase::Opened().empty() || Map::IsDragging() || IsLed() ||
