@@ -85,6 +85,12 @@ protected:
         return goods;
     }
 
+    static std::vector<int> StorageLevels() {
+        std::vector<int> levels;
+        for (const auto& storage : PlayerItems::Current()->Storages()) levels.push_back(storage->StorageLevel());
+        return levels;
+    }
+
     ProfileDictionary Damaged(ProfileDictionary profile) {
         do Vandal(dice).Damage(profile);
         while (dice.Chance(0.6f));
@@ -154,9 +160,11 @@ TEST_F(SlowVandalisedProfile, OfAFriendLeavesTheOwnFarmAsItWas) {
     for (int round = 1; round <= Rounds && !HasFailure(); ++round) {
         SCOPED_TRACE(Format("Seed {0}, round {1}", seed, round));
         const Holdings::Lines goods = GoodsWithoutGems(), buildings = Holdings::Buildings();
+        const std::vector<int> levels = StorageLevels();
         loaded += Visit(Damaged(played), [&] { Play(3); });
         ASSERT_TRUE(Me().Loaded()) << Me().LastLoadError();
-        EXPECT_THAT(GoodsWithoutGems(), ContainerEq(goods));
+        // He may pay with goods for a larger barn while he is there.
+        if (StorageLevels() == levels) EXPECT_THAT(GoodsWithoutGems(), ContainerEq(goods));
         EXPECT_THAT(Holdings::Buildings(), ContainerEq(buildings));
         TakeErrors();
     }
