@@ -1,4 +1,6 @@
+#include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/DataFiles.h"
+#include "game_steps/objectives/QuestLogicDoJob.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
@@ -39,6 +41,29 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
                 << "The quest before it in its line asks for the same kind of thing";
         }
     }
+}
+
+// One tap takes all that is ready in a building, and counts once: whoever filled the queue would be worse off.
+TEST_F(QuestLines, CountTheJobsWhereSeveralEndInOneTap) {
+    StartGame();
+    Frames(2);
+    Player::Current()->SetLevel(20);
+    for (const QuestList* line : QuestManager::Current()->AllQuests())
+        for (QuestData* quest : line->Quests())
+            for (QuestActions* stage : quest->Stages())
+                for (QuestLogic* task : stage->logic) {
+                    auto* work = dynamic_cast<QuestLogicDoJob*>(task);
+                    if (!work || work->Job != QuestLogicDoJob::JobKind::CollectDrop) continue;
+                    work->InitObjectives(true);
+                    for (const EntityData* kind : EntityDatabase::Instance()) {
+                        const auto* queue = kind->GetData<ComponentJobQueueData>();
+                        const bool isAsked = work->QuestKind == QuestLogicDoJob::SelectionKind::ByCategory
+                                                 ? kind->Category() == work->Category
+                                                 : kind == work->Obj()->EntityType;
+                        if (isAsked && queue && queue->queueSlotsMax > 0)
+                            EXPECT_EQ(work->Obj()->Count, 1) << quest->Name() << " at " << kind->Name();
+                    }
+                }
 }
 
 TEST_F(QuestLines, UseEveryKindOfObjectiveAndHaveAQuestForEachLevel) {
