@@ -4,6 +4,7 @@
 #include "online/remote/Remote.h"
 #include "online/remote/RemoteAPI.h"
 #include "online/remote/RemoteData.h"
+#include "state/profile/PlayerLoaderLocal.h"
 
 void RemoteTest::StartOnline() {
     StartEngine();
@@ -109,7 +110,9 @@ TEST_F(RemoteProfiles, AFarmIsLeftForANewProfileAndSwitchedBackTo) {
     EXPECT_EQ(Ids(), second);
     EXPECT_NE(first, second);
 
+    EXPECT_TRUE(Preferences::Has(PlayerLoaderLocal::Slots[1]));
     ASSERT_TRUE(Finish(Remote::SwitchToProfile(listed[0])));
+    EXPECT_FALSE(Preferences::Has(PlayerLoaderLocal::Slots[1])) << "It would bring the former farm back";
     Await(Me().Load());  // from the disk, as after a crash
     EXPECT_EQ(Count("coins"), 123);
     RestartOnline();
@@ -150,6 +153,32 @@ TEST_F(RemoteProfiles, InWhicheverFrameOfASwitchTheGameEndsTheFarmHasItsOwnIds) 
     EXPECT_GT(frames, 2);
     EXPECT_EQ(Ids(), std::pair(other.id, other.LastSave()->myGaming));
     EXPECT_EQ(Count("coins"), 5);
+}
+
+TEST_F(RemoteProfiles, WhereTheDiskRefusesTheOtherFarmHisOwnStaysWithItsIds) {
+    StartOnline();
+    const Profile other = Other({});
+    Give("coins", 7);
+    Me().Save();
+    const auto own = Ids();
+    const Disk::Path inTheWay = Disk::SaveFolder() / "preferences" / Format("{0}.new", PlayerLoaderLocal::Slots[0]);
+    bool hasEnded = false;
+    for (int frames = 0; !hasEnded; ++frames) {
+        create_directories(inTheWay / "file");
+        Task<bool> switching = Remote::SwitchToProfile(other);
+        ASSERT_TRUE(RunUntil([] { return Me().IsLoading(); }));
+        Frames(frames);
+        if ((hasEnded = switching.IsDone())) {
+            EXPECT_FALSE(switching.Result());
+            EXPECT_EQ(Count("coins"), 7);
+        }
+        RestartOnline();
+        EXPECT_EQ(Ids(), own) << frames;
+        EXPECT_EQ(Count("coins"), 7) << frames;
+        remove_all(inTheWay);
+    }
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("data_0")));
+    EXPECT_EQ(List().back().SaveCount(), 1) << "Nothing was uploaded into the other profile";
 }
 
 TEST_F(RemoteProfiles, AProfileWithoutIdsIsNoneToGoOnIn) {

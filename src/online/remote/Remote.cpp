@@ -1,7 +1,6 @@
 #include "online/remote/Remote.h"
 
 #include "engine/object/TaskGate.h"
-#include "online/legacy/ProfilePreview.h"
 #include "online/remote/RemoteAPI.h"
 #include "online/remote/RemoteData.h"
 #include "online/remote/RemoteTask.h"
@@ -25,10 +24,14 @@ bool TakeIdsOfNewProfile(const JsonObject& answer) {
     return true;
 }
 
+// While he is shown a farm that isn't the device's.
+bool AllowStoring() { return false; }
+
 Task<int> Upload(int profileId, int gamingId) {
     // A preview may have begun while the ids were checked. A farm that didn't load must not become the newest save.
     const Player& player = LocalPlayer();
-    if (player.IsUnsavedProfile() || !player.LastLoadError().empty() || ProfilePreview::IsRunning()) co_return 0;
+    if (player.IsUnsavedProfile() || !player.LastLoadError().empty() || !PlayerLoaderBase::CanStore.All(true))
+        co_return 0;
     JsonObject facts;
     Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
         for (const auto& [key, value] : given)
@@ -139,14 +142,25 @@ Task<bool> Remote::SwitchToFarm(ProfileDictionary farm, int profileId, int gamin
     RoutineHandle load = player->Load(farm);
     // All sections have been read by then, and the first upload is still to come. The farm is stored as it came: a save
     // of the player's own would end what only lasts until the first save after a load.
-    player->WhenLoaded(player, [=, owner = player.Get()] {
+    bool isRefused = false;
+    Finally lift([] { PlayerLoaderBase::CanStore.Remove<&AllowStoring>(); });
+    player->WhenLoaded(player, [=, &isRefused, owner = player.Get()] {
         if (!load || !owner->LastLoadError().empty()) return;
+        const Ids own{.gaming = VostekGamingId(), .profile = VostekProfileId()};
         PutIds({.gaming = gamingId, .profile = profileId});
-        owner->Loader()->Save(*owner, farm);
+        bool isStored = false;
+        Guarded(owner, [&] { isStored = owner->Loader()->Replace(*owner, farm); });
+        if (isStored) return;
+        isRefused = true;
+        PlayerLoaderBase::CanStore.AddOnce<&AllowStoring>();
+        SetIds(own);
     });
     co_await When([load] { return !load; });
-    if (player && player->LoadingPhase() == Player::LoadPhase::Failed) player->Load();
-    co_return player && player->Loaded();
+    if (player && (isRefused || player->LoadingPhase() == Player::LoadPhase::Failed)) player->Load();
+    if (!isRefused) co_return player && player->Loaded();
+    co_await When([player] { return !player || !player->IsLoading(); });
+    Player::TellOfFailedSave();
+    co_return false;
 }
 
 void Remote::DeleteProfile(const Profile* profile) {

@@ -11,7 +11,7 @@ Routine PlayerLoaderLocal::Load(Player&, ProfileDictionary& profile) {
     given = 0;
     loadedText.clear();
     failures.clear();
-    holdsFailedFarm = false;
+    holdsOtherFarm = false;
     if (std::ranges::none_of(Slots, Preferences::Has)) co_return;
     if (!Open(0, profile)) throw std::runtime_error("No stored profile can be read." + failures);
 }
@@ -44,7 +44,7 @@ bool PlayerLoaderLocal::GiveOlder(std::string_view whyNot, ProfileDictionary& pr
 }
 
 void PlayerLoaderLocal::OnLoadFailed() {
-    holdsFailedFarm = true;
+    holdsOtherFarm = true;
     for (std::string_view slot : Slots) Preferences::MarkUnread(slot);
 }
 
@@ -64,12 +64,21 @@ void PlayerLoaderLocal::BeginSave(Player&, const ProfileDictionary& profile) {
 bool PlayerLoaderLocal::FinishSave() {
     if (!Preferences::IsSaved(Slots[0])) Preferences::Save();
     if (!Preferences::IsSaved(Slots[0])) return false;
-    // Another farm has taken its place: its backups go aside too, and not before that is certain.
-    if (std::exchange(holdsFailedFarm, false)) {
+    // Another farm has taken its place: its backups go too, and not before that is certain.
+    if (std::exchange(holdsOtherFarm, false)) {
         for (std::string_view backup : Slots | std::views::drop(1)) Preferences::Delete(backup);
         Preferences::Save();
     }
     return true;
+}
+
+bool PlayerLoaderLocal::Replace(Player& player, const ProfileDictionary& farm) {
+    const std::string former = Preferences::GetText(Slots[0]);
+    holdsOtherFarm = true;
+    if (Save(player, farm)) return true;
+    if (former.empty()) Preferences::Delete(Slots[0]);
+    else Preferences::SetText(Slots[0], former);
+    return false;
 }
 
 void PlayerLoaderLocal::Delete(Player&) {

@@ -16,6 +16,7 @@ public:
     void OnFirstLoadSucceeded() override;
     void BeginSave(Player& player, const ProfileDictionary& profile) override;
     bool FinishSave() override;
+    bool Replace(Player& player, const ProfileDictionary& farm) override;
     void Delete(Player& player) override;
 
 private:
@@ -25,5 +26,5 @@ private:
     size_t given = 0;        // by its place among the slots
     std::string loadedText;  // empty when it came from a backup
     std::string failures;
-    bool holdsFailedFarm = false;
+    bool holdsOtherFarm = false;  // than the one that is saved next
 };
