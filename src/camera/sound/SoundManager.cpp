@@ -11,7 +11,7 @@
 #include "state/items/PlayerItems.h"
 
 FIELDS(SoundManager::ItemSound, id, soundID)
-FIELDS(SoundManager::EntitySound, id, soundID)
+FIELDS(SoundManager::EntitySound, id, category, soundID)
 FIELDS(SoundManager, sfxCategory, musicCategory, congrats, purchase, soundsOnGet, soundsOnSpend, soundsOnStart,
        soundsOnEnd, soundsOnCollect)
 
@@ -98,8 +98,10 @@ void SoundManager::OnStorageUpgraded() { Sound::Play(congrats); }
 template <auto Sounds, class Subject> void SoundManager::OnProduction(ComponentJobQueueData& queue, Subject&) {
     SceneObject* view = queue.Entity() ? queue.Entity()->ViewGameObject() : nullptr;
     if (!view) return;
+    const EntityData& kind = queue.Entity()->GetEntityData();
     for (const EntitySound& record : this->*Sounds)
-        if (record.id == &queue.Entity()->GetEntityData()) Sound::Play(record.soundID, *view);
+        if (record.id == &kind || (record.category.IsSet() && record.category == kind.Category()))
+            Sound::Play(record.soundID, *view);
 }
 
 void SoundManager::FollowProduction() {

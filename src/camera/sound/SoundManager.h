@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/DatabaseCategory.h"
 #include "core/data/SoundId.h"
 #include "engine/scene/Component.h"
 #include "state/items/DisplayType.h"
@@ -20,9 +21,11 @@ public:
         Ref<ItemData> id;
         SoundId soundID;
     };
+    // Of one kind, or of a whole folder of kinds.
     struct EntitySound {
         RECORD(EntitySound)
         Ref<EntityData> id;
+        DatabaseCategory category;
         SoundId soundID;
     };
 
