@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game_steps/Comparison.h"
 #include "quests/orders/TaskData.h"
 #include "quests/steps/TutorialStage.h"
 
@@ -9,7 +10,7 @@ class Tasks;
 class TutorialConditionTasksActive : public TutorialCondition {
     OBJECT(TutorialConditionTasksActive, TutorialCondition)
 public:
-    enum class Kind : uint8_t { Less, More, Equal, LessEqual, MoreEqual };
+    using Kind = Comparison;
 
     static constexpr std::string_view Name = "Conditions/TasksActive";
 
@@ -22,9 +23,7 @@ protected:
 
 private:
     void Check();
-    bool Holds() const;
+    bool IsReached() const;
 
     Ref<Tasks> book;
 };
-
-ENUM(TutorialConditionTasksActive::Kind, Less, More, Equal, LessEqual, MoreEqual)

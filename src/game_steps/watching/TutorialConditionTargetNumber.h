@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game_steps/Comparison.h"
 #include "quests/steps/TutorialStage.h"
 
 // Goes on if the lists of targets are of a certain size. Else the script has to be led on by other means.
@@ -8,7 +9,7 @@ class TutorialConditionTargetNumber : public TutorialCondition {
 public:
     static constexpr std::string_view Name = "Conditions/TargetCount";
 
-    enum class Kind { Less, More, Equal, LessEqual, MoreEqual };
+    using Kind = Comparison;
 
     bool CountTargets = true, CountUITargets = false;
     Kind CheckType = Kind::Equal;
@@ -17,4 +18,3 @@ public:
 protected:
     void Begin() override;
 };
-ENUM(TutorialConditionTargetNumber::Kind, Less, More, Equal, LessEqual, MoreEqual)
