@@ -26,7 +26,6 @@ void UIBoardInterface::OnWake() {
     sendButton->OnClick.Add<&UIBoardInterface::Send>(this);
     discardButton->OnClick.Add<&UIBoardInterface::Discard>(this);
     speedUpButton->GetButton().OnClick.Add<&UIBoardInterface::SpeedUp>(this);
-    EntityBase::OnEntityDestroy.Add<&UIBoardInterface::OnEntityDestroy>(this);
 }
 
 bool UIBoardInterface::Open(EntityBase* entity) {
@@ -45,12 +44,9 @@ std::vector<Ref<EntityBase>> UIBoardInterface::GetTargets() const {
     return board ? std::vector{Ref<EntityBase>(board)} : std::vector<Ref<EntityBase>>();
 }
 
-void UIBoardInterface::OnEntityDestroy(EntityBase& entity, bool) {
-    if (IsOpened() && &entity == board) Close();
-}
-
 void UIBoardInterface::OnOpen() {
     title->SetKey(std::string(board->Name()));
+    heard.To<&Self::CloseAll>(board->OnThisEntityDestroy);
     heard.To<&Self::Refresh>(board->OnGenerateTasks);
     heard.To<&Self::Refresh>(board->OnQuestRejected);
     heard.To<&Self::OnSent>(board->OnQuestComplete);

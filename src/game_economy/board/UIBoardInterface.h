@@ -46,7 +46,6 @@ private:
     void RefreshTime();
 
     void OnSent(EntityBoard&, const SharedOrder& order);
-    void OnEntityDestroy(EntityBase& entity, bool isClearing);
     void Send();
     void Discard();
     void SpeedUp();

@@ -19,7 +19,6 @@ using Controller = MultiDeliveryController;
 void UIOrdersInterface::OnWake() {
     instance = this;
     closeButton->OnClick.AddOnce<&UIOrdersInterface::CloseAll>(this);
-    EntityBase::OnEntityDestroy.AddOnce<&UIOrdersInterface::OnEntityDestroy>(this);
 }
 
 bool UIOrdersInterface::TryOpen() { return questManager && questManager->IsWaitAnyRequests(); }
@@ -27,15 +26,15 @@ bool UIOrdersInterface::TryOpen() { return questManager && questManager->IsWaitA
 bool UIOrdersInterface::Open(EntityBase* entity) {
     if (IsOpened()) Close();
     questManager = dynamic_cast<EntityMultiDelivery*>(entity);
-    if (!questManager || !Open()) return false;
+    return questManager && Open();
+}
+
+void UIOrdersInterface::OnOpen() {
+    heard.To<&Self::CloseAll>(questManager->OnThisEntityDestroy);
     heard.To<&Self::OnBuildingChanged>(Controller::OnGenerate);
     heard.To<&Self::OnBuildingChanged>(Controller::OnRefreshRequest);
     heard.To<&Self::OnRequestComplete>(Controller::OnRequestComplete);
     heard.To<&Self::OnItemsChanged>(PlayerItems::Current()->ItemsUpdatedEvent);
-    return true;
-}
-
-void UIOrdersInterface::OnOpen() {
     selected = -1;
     StartLoad(-1);
 }
@@ -84,10 +83,6 @@ void UIOrdersInterface::OnBuildingChanged(EntityMultiDelivery& building) {
 
 void UIOrdersInterface::OnRequestComplete(EntityMultiDelivery& building, const SharedOrder&) {
     if (&building == questManager) Close();
-}
-
-void UIOrdersInterface::OnEntityDestroy(EntityBase& entity, bool) {
-    if (IsOpened() && &entity == questManager) Close();
 }
 
 void UIOrdersInterface::StartLoad(int currentIndex) { StartRoutine(loading, Load(currentIndex)); }

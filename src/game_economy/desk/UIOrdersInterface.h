@@ -65,7 +65,6 @@ private:
 
     void OnBuildingChanged(EntityMultiDelivery& building);
     void OnRequestComplete(EntityMultiDelivery& building, const SharedOrder&);
-    void OnEntityDestroy(EntityBase& entity, bool isClearing);
 
     static inline Ref<UIOrdersInterface> instance;
     static inline Ref<EntityMultiDelivery> questManager;

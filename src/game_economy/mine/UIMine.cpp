@@ -24,27 +24,20 @@ void UIMine::OnWake() {
     tileHeight = tile.y;
     TilePrefab->GetObject().SetActive(false);
     scrollerDefaultPosition = Scroller->AnchoredPosition();
-    EntityBase::OnEntityDestroy.Add<&UIMine::OnEntityDestroy>(this);
 }
 
 bool UIMine::Open(EntityBase* entity) {
     if (IsOpened()) return false;
     auto* mine = dynamic_cast<EntityMine*>(entity);
-    target = mine && mine->IsRepaired() && Player::IsCurrent(mine->GetPlayer()) ? mine : nullptr;
-    if (target && Open()) return true;
-    target = nullptr;
-    return false;
+    return mine && mine->IsRepaired() && Player::IsCurrent(mine->GetPlayer()) && OpenFor(target, mine);
 }
 
 std::vector<Ref<EntityBase>> UIMine::GetTargets() const {
     return target ? std::vector{Ref<EntityBase>(target)} : std::vector<Ref<EntityBase>>();
 }
 
-void UIMine::OnEntityDestroy(EntityBase& entity, bool) {
-    if (IsOpened() && &entity == target) Close();
-}
-
 void UIMine::OnOpen() {
+    heard.To<&Self::CloseAll>(target->OnThisEntityDestroy);
     heard.To<&Self::OnLineAdded>(target->OnLineAdded);
     heard.To<&Self::OnToolUsed>(target->OnToolUsed);
     heard.To<&Self::OnTilesModified>(target->OnTilesModified);

@@ -99,7 +99,6 @@ private:
     void OreMined(const SharedTile& tile, const SharedOre& ore);
     void OreGathered(const SharedOre& ore);
     void OreMoved(const SharedOre& ore, int lineFrom);
-    void OnEntityDestroy(EntityBase& entity, bool isClearing);
 
     Routine PlayAnimationRoutine();
     Routine OnLineAddedRoutine(TileList newLine, int depth, int offset);

@@ -39,12 +39,9 @@ bool UIDailyBonus::Open(EntityBase* entity) {
     if (auto* repair = given->GetData<ComponentRepairableData>(); repair && repair->NeedsRepair()) return false;
 
     EntitySubscribtion* club = switchVIPListBySubscribe ? ClubOf(Player::Current()) : nullptr;
-    entityDaily = club ? club : given;
     SetMode(switchVIPListBySubscribe || dynamic_cast<EntitySubscribtion*>(given) ? DailyModes::Subscribe
                                                                                  : DailyModes::Default);
-    if (Base::Open(entityDaily)) return true;
-    entityDaily = nullptr;
-    return false;
+    return OpenFor(entityDaily, club ? club : given);
 }
 
 void UIDailyBonus::OnOpen() {

@@ -27,14 +27,15 @@ bool UITamagochi::Open(EntityBase* entity) {
     if (!pet) return false;
     if (pet->RewardIsReady()) return pet->RewardTake(), false;
     if (pet->RewardIsGenerating()) return ShowProgress(*pet), false;
-    if (IsOpened() && targetTamagochi != pet) Close();
-    if (IsOpened()) return false;
-
-    targetTamagochi = pet;
     if (activeMetric < 0) activeMetric = 0;
     if (!UIFeedBase::Open(pet)) return false;
     if (IsOpened()) ShowMetrics();
     return IsOpened();
+}
+
+void UITamagochi::SetTargets(EntityBase& entity) {
+    targetTamagochi = dynamic_cast<EntityTamagochi*>(&entity);
+    SetTarget(entity);
 }
 
 void UITamagochi::ShowProgress(EntityTamagochi& pet) const {

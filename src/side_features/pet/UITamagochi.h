@@ -30,6 +30,7 @@ public:
 
 protected:
     void OnClose() override;
+    void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
 
     void OnRecipeDragStart(int recipeId) override;

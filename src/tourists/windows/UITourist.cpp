@@ -11,21 +11,16 @@
 
 FIELDS(UITourist, requestList, mobModel, mobName, mobMessage, messageTags)
 
-void UITourist::OnWake() { EntityBase::OnEntityDestroy.Add<&UITourist::OnEntityDestroyed>(this); }
-
-void UITourist::OnEntityDestroyed(EntityBase& entity, bool) {
-    if (&entity == target && IsOpened()) Close();
-}
-
 bool UITourist::Open(EntityBase* entity) {
     auto* tourist = dynamic_cast<EntityTourist*>(entity);
     if (!tourist || tourist->IsGoingHome()) return false;
-    return OpenFor(target, tourist, entity);
+    return OpenFor(target, tourist);
 }
 
 void UITourist::OnOpen() {
     requestList->Clear();
     if (!target) return Close();
+    heard.To<&Self::CloseAll>(target->OnThisEntityDestroy);
     mobName->SetText(target->Name());
     mobMessage->SetText(messageTags.empty() ? "" : ExList::GetRandom(messageTags).Text());
     mobModel->Init(target->GetEntityData().Prefab());

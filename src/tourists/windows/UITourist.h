@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/language/StringLocale.h"
+#include "engine/object/Listening.h"
 #include "ui/windows/EntityWindowBase.h"
 
 namespace Engine {
@@ -18,19 +19,17 @@ public:
     using EntityWindowBase::Open;
     bool Open(EntityBase* entity) override;
 
-    void OnWake() override;
-
 protected:
     void OnOpen() override;
+    void OnClose() override { heard.Stop(); }
     void OnAnimatorFinish() override;
 
 private:
-    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
-
     Ref<GUIList> requestList;  // of UITouristRequests
     Ref<MobPrefabPool> mobModel;
     Ref<Text> mobName, mobMessage;
     std::vector<StringLocale> messageTags;
 
     Ref<EntityTourist> target;
+    Listening heard{this};
 };

@@ -14,12 +14,6 @@
 
 FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote)
 
-void UITouristCenter::OnWake() { EntityBase::OnEntityDestroy.Add<&UITouristCenter::OnEntityDestroyed>(this); }
-
-void UITouristCenter::OnEntityDestroyed(EntityBase& entity, bool) {
-    if (&entity == centre && IsOpened()) Close();
-}
-
 bool UITouristCenter::TryOpen() {
     return EntityTouristController::Current() && Player::IsAtHome() && WindowBase::TryOpen();
 }
@@ -27,7 +21,8 @@ bool UITouristCenter::TryOpen() {
 void UITouristCenter::OnOpen() {
     centre = EntityTouristController::Current();
     if (!centre) return Close();
-    centre->Capacity.OnUpgrade.AddOnce<&UITouristCenter::OnUpgraded>(this);
+    heard.To<&Self::CloseAll>(centre->OnThisEntityDestroy);
+    heard.To<&Self::OnUpgraded>(centre->Capacity.OnUpgrade);
     upgradeButton->AddListener({this, [this] {
                                     if (centre) Upgrade(*centre);
                                 }});
@@ -36,7 +31,7 @@ void UITouristCenter::OnOpen() {
 
 void UITouristCenter::OnClose() {
     upgradeButton->RemoveAllListeners();
-    if (centre) centre->Capacity.OnUpgrade.Remove<&UITouristCenter::OnUpgraded>(this);
+    heard.Stop();
     centre = nullptr;
 }
 

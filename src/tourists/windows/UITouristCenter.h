@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/object/Listening.h"
 #include "ui/windows/WindowBase.h"
 
 namespace Engine {
 class Button;
 class Text;
 }
-class EntityBase;
 class EntityTouristController;
 class PooledScrollPanel;
 class UpgradeableValue;
@@ -19,15 +19,12 @@ public:
     // Offers the next level of one of the centre's values for its price.
     static void OfferUpgrade(EntityTouristController& centre, UpgradeableValue& value);
 
-    void OnWake() override;
-
 protected:
     bool TryOpen() override;
     void OnOpen() override;
     void OnClose() override;
 
 private:
-    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
     void Refresh(bool fromTop);
     void OnUpgraded(int /*level*/) { Refresh(false); }
 
@@ -37,4 +34,5 @@ private:
     Ref<SceneObject> emptyNote;  // while nobody is there
 
     Ref<EntityTouristController> centre;  // while it is open
+    Listening heard{this};
 };

@@ -40,22 +40,19 @@ static bool IsStaying(const EntityTourist* tourist) { return tourist && tourist-
 // Opening and closing
 
 void UITouristTarget::OnWake() {
-    EntityBase::OnEntityDestroy.Add<&UITouristTarget::OnEntityDestroyed>(this);
     upgradeButton->OnClick.AddOnce<&UITouristTarget::Upgrade>(this);
     nextPageButton->OnClick.AddOnce<&UITouristTarget::NextPage>(this);
     backButton->OnClick.AddOnce<&UITouristTarget::ShowPlaces>(this);
 }
 
-void UITouristTarget::OnEntityDestroyed(EntityBase& entity, bool) {
-    if (&entity == Attraction() && IsOpened()) Close();
-}
-
 bool UITouristTarget::Open(EntityBase* entity) {
     auto* attraction = dynamic_cast<ITouristTarget*>(entity);
-    return attraction && OpenFor(target, attraction, entity);
+    return attraction && OpenFor(target, attraction);
 }
 
 void UITouristTarget::OnOpen() {
+    if (!target) return Close();
+    heard.To<&Self::CloseAll>(Attraction()->OnThisEntityDestroy);
     adsSpeedUpButton->OnClick.AddOnce<&UITouristTarget::SpeedUpByVideo>(this);
     heard.To<&UITouristTarget::ShowVideoOffer>(AdsVostek::OnVideoReady);
     heard.To<&UITouristTarget::OnUpgraded>(ComponentUpgradesData::OnUpgradeRecieved);

@@ -58,7 +58,6 @@ private:
     void PayOrder(EntityTourist& tourist);
     void OnPaid(EntityTourist& tourist);
     void OnUpgraded(ComponentUpgradesData& upgrades, int index);
-    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
 
     Ref<Text> title;
     Ref<ModeSwitcher> modeSwitcher;

@@ -12,12 +12,6 @@
 FIELDS(UITouristTransport, countdown, arriving, timer, speedUpButton, speedUpPriceIcon, speedUpPrice, currentCapacity,
        upgradeButton)
 
-void UITouristTransport::OnWake() { EntityBase::OnEntityDestroy.Add<&UITouristTransport::OnEntityDestroyed>(this); }
-
-void UITouristTransport::OnEntityDestroyed(EntityBase& entity, bool) {
-    if (&entity == ctrl && IsOpened()) Close();
-}
-
 bool UITouristTransport::TryOpen() { return EntityTouristController::Current() && WindowBase::TryOpen(); }
 
 void UITouristTransport::OnOpen() {
@@ -27,6 +21,7 @@ void UITouristTransport::OnOpen() {
     upgradeButton->AddListener({this, [this] {
                                     if (ctrl) Upgrade(*ctrl);
                                 }});
+    heard.To<&Self::CloseAll>(ctrl->OnThisEntityDestroy);
     heard.To<&UITouristTransport::OnUpgraded>(ctrl->SpawnCount.OnUpgrade);
     ShowCapacity();
 

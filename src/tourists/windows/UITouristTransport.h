@@ -9,7 +9,6 @@ class Button;
 class Text;
 }
 class ComponentJobQueueData;
-class EntityBase;
 class EntityJob;
 class EntityTouristController;
 class LocalizedText;
@@ -20,15 +19,12 @@ class UITouristTransport : public WindowBase {
 public:
     void Upgrade(EntityTouristController& centre);
 
-    void OnWake() override;
-
 protected:
     bool TryOpen() override;
     void OnOpen() override;
     void OnClose() override;
 
 private:
-    void OnEntityDestroyed(EntityBase& entity, bool isClearing);
     void ShowCapacity();
     void OnUpgraded(int /*level*/) { ShowCapacity(); }
     void ShowCountdown(bool isRunning);

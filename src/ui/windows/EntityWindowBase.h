@@ -21,11 +21,11 @@ public:
 
 protected:
     // For a window that shows one target: it closes first for another one, and forgets one that it didn't open for.
-    template <class Target> bool OpenFor(Ref<Target>& shown, Target* target, EntityBase* entity) {
+    template <class Target> bool OpenFor(Ref<Target>& shown, Target* target) {
         if (IsOpened() && shown != target) Close();
         if (IsOpened()) return false;
         shown = target;
-        if (EntityWindowBase::Open(entity)) return true;
+        if (Open()) return true;
         shown = nullptr;
         return false;
     }

@@ -80,7 +80,6 @@ void UIProgressInterface::OnWake() {
     GUIController::CallProgressForFeedCustom.Add<&UIProgressInterface::CallOpenWith>(this);
     GUIController::CallProgressBonusEffect.Add<&UIProgressInterface::CallBonusEffect>(this);
     GamePricing::PriceCalculationModified.Add<&UIProgressInterface::RefreshTimer>(this);
-    EntityBase::OnEntityDestroy.Add<&UIProgressInterface::OnEntityDestroy>(this);
     LanguageReciever::OnLanguageChanged.Add<&UIProgressInterface::OnLanguageChanged>(this);
     GUIManager::OnDimentionChangeGlobal.Add<&UIProgressInterface::PlacePanel>(this);
 }
@@ -197,6 +196,8 @@ void UIProgressInterface::RefreshFirstJob() {
     production.To<&Self::JobBegin>(chosen->OnProduceBegin);
     production.To<&Self::JobUpdate>(chosen->OnProduceUpdate);
     production.To<&Self::JobFinish>(chosen->OnProduceFinish);
+    // Its job would never end, and the window would stand still.
+    production.To<&Self::CloseAll>(chosen->Entity()->OnThisEntityDestroy);
 }
 
 void UIProgressInterface::JobBegin() {
@@ -223,11 +224,6 @@ void UIProgressInterface::JobFinish() {
     if (!firstJob) return;
     ShowTime(0, true);
     Close();
-}
-
-// Its job would never end, and the window would stand still.
-void UIProgressInterface::OnEntityDestroy(EntityBase& entity, bool) {
-    if (firstJob && firstJob->Entity() == &entity) Close();
 }
 
 Routine UIProgressInterface::RTimer() {

@@ -64,7 +64,6 @@ private:
     void OnLanguageChanged();
     void JobUpdate();
     void JobFinish();
-    void OnEntityDestroy(EntityBase& entity, bool isClearing);
     Routine RTimer();
 
     void PlacePanel();

@@ -72,12 +72,7 @@ bool UIFeedBase::GotEnableReceipe(const EntityBase* entity) {
 }
 
 bool UIFeedBase::Open(EntityBase* entity) {
-    if (!GotEnableReceipe(entity)) return false;
-    // Or it would go on serving the former targets under the new one's name.
-    if (IsOpened() && openTarget != entity) Close();
-    if (IsOpened()) return false;
-    openTarget = entity;
-    return WindowBase::Open();
+    return GotEnableReceipe(entity) && OpenFor(openTarget, entity);
 }
 
 void UIFeedBase::OnOpen() {
