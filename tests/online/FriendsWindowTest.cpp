@@ -1,5 +1,6 @@
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/ScrollView.h"
@@ -9,6 +10,7 @@
 #include "online/friends/UIFriendsInterface.h"
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
+#include "presentation/switching/Materials.h"
 #include "support/TestCloud.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
@@ -141,6 +143,24 @@ TEST_F(FriendsWindow, ARequestThatFailsGivesTheRowBackAndSaysSo) {
     EXPECT_FALSE(IsLoading("Tom"));
     EXPECT_EQ(TextOf("FloatingMessage"), Language::Get("friend_no_answer"));
     EXPECT_FALSE(Players::IsLoading());
+}
+
+TEST_F(FriendsWindow, OnlyWhoHasNoFarmIsGrey) {
+    Start();
+    AddNeighbour("Tom", 9);
+    Add("gone");
+    Open();
+    const auto isGrey = [](std::string_view id) {
+        Material* shown = &RowOf(id)->GetObject().GetComponentBelow<RawImage>(true)->GetMaterial();
+        return shown == Materials::Get(MaterialType::Grayscale);
+    };
+    EXPECT_FALSE(isGrey("Tom") || isGrey("gone")) << "nobody has been asked for yet";
+    for (std::string_view id : {"Tom", "gone"}) SocialManager::DownLoadProfile(*SocialManager::FindFriend(id));
+    RunFor(1);
+    GUIManager::CloseAllWindows();
+    Open();
+    EXPECT_FALSE(isGrey("Tom"));
+    EXPECT_TRUE(isGrey("gone"));
 }
 
 TEST_F(FriendsWindow, RowsServeOtherFriendsWhileTheyScroll) {

@@ -57,8 +57,9 @@ SocialData::SaveStatus FriendsIcon::Status() const {
 }
 
 void FriendsIcon::RefreshStatus() {
-    const bool isAvailable = Status() == SocialData::SaveStatus::Available;
-    image->SetMaterial(isAvailable ? defaultMaterial.Get() : Materials::Get(MaterialType::Grayscale));
+    // Whose farm hasn't come yet can be visited all the same.
+    const bool isMissing = myFriend && myFriend->hasNoFarm;
+    image->SetMaterial(isMissing ? Materials::Get(MaterialType::Grayscale) : defaultMaterial.Get());
     const FriendReward* rewards = FriendReward::Current();
     const bool giftWaits = rewards && myFriend && rewards->CanCollectReward(myFriend->id());
     modeSwitcher->SetMode(IsLoading() ? Looks::Loading : giftWaits ? Looks::GiftWaits : Looks::GiftTaken);

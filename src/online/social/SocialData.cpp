@@ -23,6 +23,7 @@ Routine FetchProfileOf(Ref<SocialData> person) {
     person->profileLoading = false;
     if (!profile) co_return;
 
+    person->hasNoFarm = profile->empty() && !SocialManager::IsBot(person->id());
     if (auto text = profile->find(ProfileKey::Level); text != profile->end()) {
         if (auto level = ParseNumber<int>(text->second)) person->level = std::clamp(*level, 0, highestFriendLevel);
         else Log::Write(LogType::Exception, "The level in a friend's profile is no number");

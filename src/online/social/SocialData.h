@@ -78,6 +78,7 @@ public:
     int level = 0;
     int64_t lastLoadTime = 0;  // on the game clock
     bool profileLoading = false;
+    bool hasNoFarm = false;  // so the server says
 
 private:
     std::vector<SocialID> social;
