@@ -51,7 +51,7 @@ void UISuperOfferInterface::ShowPrices(const OfferType& offer) {
     saleText->GetObject().Parent()->SetActive(sale > 0);
     if (sale > 0) {
         oldPrice->SetText(offer.BaseGood()->PriceText());
-        saleText->SetText(Format("{0}%", sale));
+        saleText->SetText(Format("−{0}%", sale));
     }
     newPrice->SetText(offer.MainGood()->PriceText());
 }
