@@ -219,10 +219,10 @@ TEST_P(OfferLook, ShowsWhatThereIs) {
 constexpr std::string_view twoGoods = R"({ "Item": { "item": "gems", "count": 5 } },
                                          { "Item": { "item": "coins", "count": 7 } })";
 INSTANTIATE_TEST_SUITE_P(Bundles, OfferLook,
-                         testing::Values(Look{"plain", twoGoods, true, "4 $ 75% 1 $ ", "", {"5", "7"}},
+                         testing::Values(Look{"plain", twoGoods, true, "4 $ −75% 1 $ ", "", {"5", "7"}},
                                          Look{"plain", twoGoods, false, "1 $ ", "", {"5", "7"}},
-                                         Look{"offer_baker_first", twoGoods, true, "4 $ 75% 1 $ ", "5 ", {"7"}},
-                                         Look{"offer_baker_first", "", true, "4 $ 75% 1 $ ", "", {}}));
+                                         Look{"offer_baker_first", twoGoods, true, "4 $ −75% 1 $ ", "5 ", {"7"}},
+                                         Look{"offer_baker_first", "", true, "4 $ −75% 1 $ ", "", {}}));
 
 TEST_F(BankWindows, TheButtonCountsMinutesAndAtTheEndSeconds) {
     Good("full", 2);
