@@ -197,7 +197,9 @@ TEST_F(LessonsInTurn, WhoHasServedBothNeighboursIsStillShownOneWhoWishesForSomet
 
 TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
     LaunchWithLessons(8, {});
-    for (std::string_view key : {"lesson_mine", "lesson_puppy"}) {
+    // The dialog of another ruin is not what she has shown.
+    for (const auto& [key, astray] : {std::pair("lesson_mine", "look clock_tower\nwait 1\ntap clock_tower"),
+                                      {"lesson_puppy", "tap MainDisplay/settings"}}) {
         SCOPED_TRACE(key);
         Tutorial& lesson = Lesson(key);
         Tutorials::PlayeCountSet(lesson, 0);
@@ -205,11 +207,11 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
         ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
         Play("wait 0.5\ntap invitation/box\nwait 4");
         ASSERT_TRUE(FindWidget("Guide/line"));
-        Play("tap MainDisplay/settings\nwait 1");
-        EXPECT_FALSE(FindWidget("Guide/line"));
+        Play(Format("{0}\nwait 1", astray));
+        EXPECT_FALSE(FindWidget("Guide/line") || TestInterface::OpenWindows().empty());
         Play("back\nwait 3");
         EXPECT_TRUE(IsAsked());
-        if (key == "lesson_puppy") {
+        if (key == std::string_view("lesson_puppy")) {
             Play("tap invitation/box\nwait 4");
             EXPECT_EQ(std::ranges::count(Scenes::Roots(Scenes::ActiveName()), "Puppy", &SceneObject::Name), 1);
         }

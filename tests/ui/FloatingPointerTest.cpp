@@ -1,4 +1,5 @@
 #include "camera/GameCamera.h"
+#include "camera/bubbles/BubbleNode.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/BoxCollider.h"
@@ -144,6 +145,20 @@ TEST_F(FloatingPointers, AnArrowThatAWindowCoveredBobsAgainAndSoDoesTheNextOne) 
     WindowBackground::Hide();
     FloatingGUI::ArrowShow(one, &barn, AxisUp);
     EXPECT_TRUE(bobs());
+}
+
+TEST_F(FloatingPointers, AnArrowMakesRoomOnlyForBubblesInSight) {
+    SceneObject& wheel = SceneObject::Create("wheel");
+    BubbleNode& bubbles = *Bubbles::GetBubbleNode(&wheel, AxisUp);
+    bubbles.GroupAdd("chip")->AddExisting(&SceneObject::Create("bubble").AddComponent<Bubble>());
+    FloatingGUI::ArrowShow(one, &wheel, AxisUp);
+    auto height = [&] {
+        Frames(2);
+        return OnScreen(one).y - WorldTouches::ScreenPoint(AxisUp).y;
+    };
+    EXPECT_GT(height(), 50);
+    bubbles.SetHidden(true);
+    EXPECT_NEAR(height(), 0, 0.5);
 }
 
 TEST_F(FloatingPointers, AHandFadesInPressesDragsAndBeginsAgain) {

@@ -50,9 +50,12 @@ void TutorialArrow::RiseAbove(const SceneObject& thing, bool isFlat) {
     const SceneObject* anchor =
         thing.Name() == Bubbles::BubbleNodeName ? &thing : thing.FindChild(Bubbles::BubbleNodeName);
     const auto* bubbles = anchor ? anchor->GetComponent<BubbleNode>() : nullptr;
+    if (!bubbles) return;
+    // Seen from afar they are as high as a house: hidden ones would lift it to the next building.
+    const BubbleGroup* shown = anchor->IsActive() ? bubbles->GroupGetActive() : nullptr;
     // Flat things have no sign, and their bubbles hang high over them.
-    if (!bubbles || (isFlat && !bubbles->GroupGetActive())) return;
-    const float height = bubbles->GroupGetActive() ? HeightOf(*bubbles->GroupGetActive()) : 0;
+    if (isFlat && !shown) return;
+    const float height = shown ? HeightOf(*shown) : 0;
     const float least = GetPosition(anchor->Position(), AxisUp * height, CanvasFrame(), CoordSpace::WorldSpace).y;
     Vector3 place = GetObject().LocalPosition();
     const float tip = place.y - (isByTip ? 0 : Frame::Of(Picture()).Size().y / 2);
