@@ -77,6 +77,18 @@ TEST_F(Citizens, WithAnOrderHeShowsItAndGreetsAtEachDoorButStaysOutside) {
     EXPECT_THAT(visited, ElementsAre("hut", "shed"));
 }
 
+TEST_F(Citizens, WhereSomebodyGreetsTheNextDoesNotGo) {
+    Create("hut", {6, 0, 0});
+    EntityCitizen& ann = Ann();
+    ASSERT_TRUE(RunUntil([&] { return !ann.Target(); }));
+    EntityBase& shed = Create("shed", {-6, 0, 0});
+    for (int i = 0; i < 8; ++i) {
+        EntityCitizen& next = Ann({0, 0, 6});
+        EXPECT_EQ(next.Target(), &shed);
+        next.Destroy();
+    }
+}
+
 TEST_F(Citizens, ABubbleThatSaysTheSameAgainOnlyStaysLonger) {
     EntityCitizen& ann = Ann();
     ann.StopMoving();

@@ -2,6 +2,7 @@
 #include "camera/ExShow.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "core/collections/ExList.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/GraphicRaycaster.h"
 #include "engine/walk/WalkObstacle.h"
@@ -56,6 +57,24 @@ protected:
 };
 using SlowTownsfolk = Townsfolk;
 
+}
+
+// On one spot, one would seem to want what the other wants.
+TEST_F(Townsfolk, WhoWaitsLeavesABodysWidthToTheNext) {
+    Launch(10);
+    constexpr float body = 0.6f;
+    for (int seconds = 0; seconds < 900 && !HasFailure(); ++seconds) {
+        Frames(10, 0.1);
+        std::vector<EntityNPC*> waiting;
+        for (EntityNPC* person : PlayerEntities::Current()->GetEntities<EntityNPC>())
+            if (person->GetUnit() && !person->GetUnit()->IsMoving() && person->IsWaitingForQuest())
+                waiting.push_back(person);
+        for (const EntityNPC* one : waiting)
+            for (const EntityNPC* other : waiting)
+                EXPECT_TRUE(one == other || glm::distance(one->Position(), other->Position()) > body)
+                    << one->Name() << " and " << other->Name();
+        if (seconds % 15 == 14 && !waiting.empty()) ExList::GetRandom(waiting)->TryRejectQuest();
+    }
 }
 
 TEST_F(Townsfolk, ANearMissMeansWhoWishesForSomethingAndWhoIsPointedAt) {

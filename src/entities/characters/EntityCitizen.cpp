@@ -250,13 +250,13 @@ bool EntityCitizen::MayHeadFor(const EntityBase& entity) const {
     return !isSite && TargetMatch(entity) && !IsViewOf(&entity, Map::DraggedObject());
 }
 
-// Neither where he was last nor where another is heading, unless that leaves nothing.
+// Neither where he was last nor where another is heading or stands, unless that leaves nothing.
 void EntityCitizen::ChooseTarget() {
     const auto all = Controller()->GetEntities([&](EntityBase& entity) { return MayHeadFor(entity); }).ToVector();
     auto free = all;
-    std::erase(free, target ? target : targetPrevious);
+    std::erase(free, Goal());
     for (const EntityCitizen* other : Controller()->GetEntities<EntityCitizen>())
-        if (other != this && other->ViewObject()) std::erase(free, other->target);
+        if (other != this && other->ViewObject()) std::erase(free, other->Goal());
     SetTarget(ExList::GetRandom(free.empty() ? all : free));
 }
 

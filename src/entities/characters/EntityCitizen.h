@@ -88,6 +88,8 @@ private:
     bool HasJustLeft(Vector2 screenPoint) const;
 
     bool MayHeadFor(const EntityBase& entity) const;
+    // Where he is heading, or was last: while he greets there, he has no target.
+    EntityBase* Goal() const { return target ? target : targetPrevious; }
     void ChooseTarget();
     bool WalkToTarget();
     Routine RetryLater();
