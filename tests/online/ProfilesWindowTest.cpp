@@ -93,6 +93,8 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     Answer("new_profile_ask", "BlueButton");
     EXPECT_NE(Remote::VostekProfileId(), first);
     EXPECT_EQ(Count("coins"), 1500);
+    EXPECT_EQ(JsonObject::FromJson(ProfileText(Player::GetLastLoadedProfile(), "rm")).Get("profile", 0),
+              Remote::VostekProfileId());
     ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 3; })) << "both as they are now";
 
     Open("library");

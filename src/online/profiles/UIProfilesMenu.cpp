@@ -87,6 +87,12 @@ UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item,
 // His farm then stays on the device alone, and out of reach: it is neither uploaded nor copied.
 bool HasFarmFailed() { return Player::Current()->LoadingPhase() == Player::LoadPhase::Failed; }
 
+// His farm comes along, and what has arrived meanwhile with it.
+Task<bool> GoOnInNewProfile() {
+    Player::CanSave.Remove<&BlockSaves>();
+    return Remote::CopyToNewProfile();
+}
+
 // Also without a service, where a sound farm makes no room, since nothing could bring it back.
 Task<bool> LeaveFailedFarm() {
     if (RemoteAPI::IsOn()) co_return co_await Remote::CreateNewProfile();
@@ -111,7 +117,7 @@ void UIProfilesMenu::CreateNewProfile() {
     if (HasFarmFailed())
         return Ask("new_profile_unloaded", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&LeaveFailedFarm))});
     Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile)),
-                            Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&Remote::CopyToNewProfile))});
+                            Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&GoOnInNewProfile))});
 }
 
 void UIProfilesMenu::SwitchToProfile(const Profile& profile, const Save& save) {
