@@ -318,6 +318,8 @@ TEST_F(CloudPreview, OnlyAPreviewedLevel1IsRaisedToTheServers) {
 
 TEST_F(Transfer, TheFileWinsOverTheDescriptorAndStaysUntilDeleted) {
     StartAtLevel3();
+    Disk::Write(FileOf(), "late");
+    EXPECT_FALSE(ProfileTransfer::IsOffering()) << "A new game's first lesson would wait for its answer";
     Outdate();
     FindFile();
     Next().result(Closed);

@@ -74,14 +74,13 @@ Routine ProfileTransfer::Check() {
 // The new edition
 
 Task<bool> ProfileTransfer::TryLoad() {
-    const Disk::Path file = TransferFileFor(CurrentBundle::Identifier());
-    if (std::error_code unseen; !std::filesystem::exists(file, unseen)) co_return false;
-
     Ref<ProfileTransfer> self = this;
     std::optional<std::string> text;
     Finally settle([&] {
         if (self && (!text || text->empty())) self->isAnswered = true;
     });
+    const Disk::Path file = TransferFileFor(CurrentBundle::Identifier());
+    if (std::error_code unseen; !std::filesystem::exists(file, unseen)) co_return false;
     if (IsWorthReading(file)) text = co_await BackgroundDisk::Read(file);
     if (!text) {
         if (NativeTools::HaveReadPermission()) throw std::runtime_error("Can't read " + file.string());
