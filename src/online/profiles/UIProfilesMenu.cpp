@@ -51,7 +51,7 @@ Operation Leave(Task<bool> (*begin)()) {
     return [begin]() -> Task<std::string_view> {
         const std::string_view refusal = co_await UploadFarm();
         if (!refusal.empty()) co_return refusal;
-        co_return co_await begin() ? "" : "Error";
+        co_return co_await begin() ? "" : "profiles_unreachable";
     };
 }
 
