@@ -68,6 +68,15 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
     for (auto* field : Entities().GetEntities<EntityProducer>()) EXPECT_EQ(JobsOf(*field), 1);
 }
 
+TEST_F(ProduceWindow, TheSheetSaysThatTheSeedsHaveRunOut) {
+    StartWithFields();
+    Give("wheat", 1);
+    TapOn(*a);
+    EXPECT_THAT(TextOf("Produce/prompt"), testing::HasSubstr("marked field"));
+    Drop("wheat", {a});
+    EXPECT_EQ(TextOf("Produce/prompt"), "Missing: Wheat");
+}
+
 TEST_F(ProduceWindow, FieldsThatLackSeedsArePaidTogetherAfterTheDrag) {
     StartWithFields();
     Give("wheat", 1), Give("gems", 10);

@@ -13,6 +13,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "windows/main_display/UIMainInterface.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
@@ -140,9 +141,11 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     ASSERT_TRUE(Window().IsOpened());
     EXPECT_EQ(Caption("field", "card/count"), "7/8");
 
-    DragOut("field", FreeGround + Vector3(0, 0, -2));
+    DragOut("field", {-7, 0, -1});
     EXPECT_EQ(Entities().CountOf(&Kind("field")), 8);
+    EXPECT_FALSE(Map::IsDragging());
     EXPECT_FALSE(Window().IsOpened());
+    EXPECT_TRUE(SoaringText::Instance()->Shows(SoaringText::Named("field", Language::Get("Level_needed", 2))));
 }
 
 TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {

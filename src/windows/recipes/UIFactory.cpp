@@ -1,6 +1,5 @@
 #include "windows/recipes/UIFactory.h"
 
-#include "core/language/ExLocalization.h"
 #include "core/text/ShortNumbers.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/object/Fields.h"
@@ -9,12 +8,11 @@
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/SeedReminder.h"
 #include "presentation/effects/AudioController.h"
-#include "state/items/PlayerItems.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeTile.h"
 #include "windows/recipes/TaskPanel.h"
 
-FIELDS(UIFactory, TaskPanel, attentionText, fullPrompt, sellPrompt, feedPrompt, roamPrompt, lackPrompt)
+FIELDS(UIFactory, TaskPanel, attentionText, fullPrompt, sellPrompt, feedPrompt, roamPrompt)
 
 void UIFactory::OnWake() {
     UIProduceInterface::OnWake();
@@ -56,23 +54,13 @@ UIFeedBase::Intake UIFactory::GetIntake() const {
     return dynamic_cast<const EntityMovingProducer*>(producer) ? Intake::Busy : Intake::Full;
 }
 
-// "Butter, egg"
-static std::string MissingOf(const ItemCraftData& recipe) {
-    std::string names;
-    for (const Item& component : recipe.Components)
-        if (!PlayerItems::Current()->CanRemoveItem(component.Id(), component.Count()))
-            names += names.empty() ? ExLocalization::CapitalLocalize(component.Name())
-                                   : ", " + ExLocalization::Localize(component.Name());
-    return names;
-}
-
 std::string UIFactory::PromptFor(const DragItemPrefab& tile) const {
     const Intake intake = GetIntake();
     if (const auto* moving = dynamic_cast<const EntityMovingProducer*>(Target()))
         return intake == Intake::Busy ? roamPrompt.Get(moving->Charges()) : feedPrompt.Get(moving->ChargesMax());
     if (intake == Intake::Full) return fullPrompt.Text();
     if (tile.Recipe()) {
-        if (const std::string missing = MissingOf(*tile.Recipe()); !missing.empty()) return lackPrompt.Get(missing);
+        if (std::string lack = LackFor(*tile.Recipe()); !lack.empty()) return lack;
         if (std::string ofSeeds = SeedReminder::WarningBefore(tile.Recipe()->Components); !ofSeeds.empty())
             return ofSeeds;
     }

@@ -39,7 +39,6 @@ private:
     Ref<::TaskPanel> TaskPanel;
     Ref<Text> attentionText;  // while products fill the queue
     StringLocale fullPrompt;
-    StringLocale lackPrompt;              // is given the goods
     StringLocale sellPrompt;              // is given the coins
     StringLocale feedPrompt, roamPrompt;  // for a moving producer, hungry or at work; both are given its charges
 };

@@ -7,13 +7,14 @@
 #include "entities/producers/EntityFarm.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeSheet.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
 
-FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator, sowPrompt, harvestPrompt)
+FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator, sowPrompt, harvestPrompt, lackPrompt)
 
 static constexpr float NextProducerReach = 10;
 
@@ -90,7 +91,19 @@ void UIProduceInterface::SetUIInfo(FeedUIResult& info) {
 std::string UIProduceInterface::PromptFor(const DragItemPrefab& tile) const {
     if (!dynamic_cast<const EntityFarm*>(Target())) return UIFeedBase::PromptFor(tile);
     if (tile.EntryID() == BasketId) return harvestPrompt.Text();
+    if (std::string lack = tile.Recipe() ? LackFor(*tile.Recipe()) : ""; !lack.empty()) return lack;
     return sowPrompt.Get(ExLocalization::CapitalLocalize(Item(tile.EntryID(), 1).Name()));
+}
+
+std::string UIProduceInterface::LackFor(const ItemCraftData& recipe) const {
+    const auto* producer = dynamic_cast<const EntityProducer*>(Target());
+    if (!producer || producer->CanStart(&recipe)) return {};
+    std::string names;
+    for (const Item& component : recipe.Components)
+        if (!PlayerItems::Current()->CanRemoveItem(component.Id(), component.Count()))
+            names += names.empty() ? ExLocalization::CapitalLocalize(component.Name())
+                                   : ", " + ExLocalization::Localize(component.Name());
+    return lackPrompt.Get(names);
 }
 
 bool UIProduceInterface::DragHandle(SceneObject& object, int recipeId) {

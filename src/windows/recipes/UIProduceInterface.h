@@ -30,6 +30,8 @@ protected:
     void HidePanelAndItems() override;
     bool DragHandle(SceneObject& object, int recipeId) override;
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
+    // "Missing: butter, egg"; empty when the main target could start it.
+    std::string LackFor(const ItemCraftData& recipe) const;
 
 private:
     Entities Peers(const EntityProducer& producer) const;
@@ -42,8 +44,9 @@ private:
     std::vector<DatabaseCategory> massSelectCategories;
     Ref<SceneObject> vipBadge, vipIndicator;  // with the recipes
     StringLocale sowPrompt, harvestPrompt;    // of fields; the first is given the crop
+    StringLocale lackPrompt;                  // is given the goods
 
     Mode mode = Mode::BeginJob;
     bool isRefused = false;  // in this drag, by a full storage
-    Entities passed;  // by the finger, on its way to the marked field
+    Entities passed;         // by the finger, on its way to the marked field
 };

@@ -121,9 +121,7 @@ void ShopItem::OnPointerClick(PointerEvent&) {
         StartRoutine(returning, Hop());
         way->Show(*this);
     } else {
-        const int level = info->LevelNeeded();
-        const std::string reason = level > 0 ? Language::Get(SoaringText::needLevelKey, level) : info->Description;
-        way->Say(SoaringText::Named(entity->Name(), reason));
+        way->Say(info->Refusal());
     }
 }
 
@@ -228,6 +226,7 @@ void ShopItem::Buy() {
     dragger->SetAnchoredPosition({});
     openShop = false;
     lastBought = entity;
+    if (cameBackWith != entity) cameBackWith = nullptr;
     EntityBuilder::CreateDraggable(*entity, takeMoney);
     // The site closes it. A second time would end its way out at once.
     if (ShopWindow::Instance()->IsOpened()) ShopWindow::Instance()->Close();
@@ -241,7 +240,12 @@ void ShopItem::OnPlacementEnded(EntityBuilder& site, bool confirmed) {
 }
 
 void ShopItem::OpenShop(EntityData& kind) {
-    if (openShop || !ExShop::CanBuy(&kind).IsSuccess()) return;
-    openShop = true;
-    ShopWindow::Show(&kind);
+    if (openShop) return;
+    if (ExShop::CanBuy(&kind).IsSuccess()) {
+        openShop = true;
+        cameBackWith = &kind;
+        ShopWindow::Show(&kind);
+    } else if (std::exchange(cameBackWith, nullptr) == &kind) {
+        SoaringText::Show(ShopItemInfo(Info(kind, false)).Refusal());
+    }
 }

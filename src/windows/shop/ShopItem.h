@@ -35,7 +35,7 @@ public:
     static void Install();
     static const EntityData* LastBought();
     static void ForgetLastBought() { lastBought = nullptr; }
-    // Once for each purchase, and only while one more can be bought.
+    // Once for each purchase, and only while one more can be bought. After several in a row it says why it stays shut.
     static void OpenShop(EntityData& kind);
 
     EntityData* Entity() const;
@@ -79,7 +79,8 @@ private:
     static void OnPlacementEnded(EntityBuilder& site, bool confirmed);
 
     static inline Ref<EntityData> lastBought;
-    static inline bool openShop = false;  // it has come back since the last purchase
+    static inline bool openShop = false;         // it has come back since the last purchase
+    static inline Ref<EntityData> cameBackWith;  // while purchases of it follow one another
 
     std::vector<Ref<Image>> image;
     Ref<Image> newBuildingImage, coinImage;

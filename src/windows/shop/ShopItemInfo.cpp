@@ -5,6 +5,7 @@
 #include "economy/shop/NewsReport.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/bars/CounterNumber.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 using enum CanBuyResult;
 
@@ -76,4 +77,9 @@ int ShopItem::ShopItemInfo::LevelNeeded() const {
     for (const EntityBuildData* pack : ShopData->ShopPacks())
         if (pack->HasRoom(owned)) return pack->level;
     return 0;
+}
+
+std::string ShopItem::ShopItemInfo::Refusal() const {
+    const int level = LevelNeeded();
+    return SoaringText::Named(Data->Name(), level > 0 ? Language::Get(SoaringText::needLevelKey, level) : Description);
 }

@@ -27,6 +27,8 @@ struct ShopItem::ShopItemInfo : Info {
 
     // The level that the player lacks for one more; 0 when that is not what stands in the way.
     int LevelNeeded() const;
+    // Below the kind's name, where the row isn't there to show it.
+    std::string Refusal() const;
 
     Ref<EntityBuildData> FinalPack, ClosestPack;
     std::string Name, PriceText;
