@@ -28,8 +28,8 @@ protected:
         LeaveFor(100);
         Settle();
     }
-    static void BringWhatSantaAsksFor() {
-        Play("look snowman\ntap snowman\nwait 3\ndrag Customer/needs @5,-4\nwait 3");
+    static void BringWhatSantaAsksFor(std::string_view ledBy = "snowman") {
+        Play(Format("look {0}\ntap {0}\nwait 3\ndrag Customer/needs @5,-4\nwait 3", ledBy));
     }
     static void TakeReward() { Play("tap quests/Button\nwait 1\ntap Quest/take\nwait 6"); }
 };
@@ -48,7 +48,7 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     Leave();
     EXPECT_TRUE(Wears("nose"));
     EXPECT_FALSE(Wears("scarf"));
-    BringWhatSantaAsksFor();
+    BringWhatSantaAsksFor("santa_letterbox");
     BringWhatSantaAsksFor();
     EXPECT_TRUE(Wears("scarf") && Wears("leftSock") && Wears("rightSock"));
     TakeReward();
@@ -78,6 +78,7 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     EXPECT_NEAR(GameCamera::Instance()->GetZoom(), zoom, 0.01f);
     EXPECT_EQ(Count("cake"), cakes - 1);
     TakeReward();
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("winter_over"));
     EXPECT_TRUE(QuestManager::Current()->IsComplete(QuestDatabase::Instance()["hungry_creature"]));
     EXPECT_FALSE(The<EntityGrot>()->Quest());
 }
@@ -87,7 +88,8 @@ TEST_F(WinterPlay, TheFallenGiantTakesThreeTools) {
     AdMediation::Current = nullptr;
     for (std::string_view tool : {"saw", "axe", "shovel"}) {
         Play("look fallen_giant");
-        for (int taps = 0; taps < 3 && !FindWidget("Garbage"); ++taps) Play("tap fallen_giant\nwait 0.5");  // or a butterfly
+        for (int taps = 0; taps < 3 && !FindWidget("Garbage"); ++taps)
+            Play("tap fallen_giant\nwait 0.5");  // or a butterfly
         Play(Format("drag Garbage/{0} fallen_giant\nwait 8", tool));
         if (tool == "axe") LeaveFor(10);
     }

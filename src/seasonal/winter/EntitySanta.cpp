@@ -1,8 +1,10 @@
 #include "seasonal/winter/EntitySanta.h"
 
+#include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "quests/orders/Tasks.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntitySanta)
 
@@ -27,6 +29,14 @@ void EntitySanta::CompleteQuest(bool isCanceled) {
     Base::CompleteQuest(isCanceled);
     CustomerSpawner::FreePosition(*this, false);
     StateChange(EntityState::IDLE);
+}
+
+// With nothing to ask he only waves, and that wants to be seen.
+bool EntitySanta::Call() {
+    if (!ViewObject()) return false;
+    if (GameCamera* camera = GameCamera::Instance(); camera && !Quest()) camera->Show(this);
+    GetMap()->OnObjectSelect();
+    return true;
 }
 
 // He takes his order anew, once his quest goes on. A token with each load would bring the others in for nothing.

@@ -1,7 +1,6 @@
 #include "seasonal/winter/EntitySnowman.h"
 
 #include "camera/ExShow.h"
-#include "camera/GameCamera.h"
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
 #include "quests/orders/QuestHelper.h"
@@ -91,12 +90,7 @@ bool EntitySnowman::OnTap(bool) {
 
 void EntitySnowman::LeadToSanta() {
     auto* santa = Controller()->GetEntity<EntitySanta>();
-    if (!santa) return;
-    if (santa->ViewObject()) {
-        // With nothing to ask he only waves, and that wants to be seen.
-        if (GameCamera* camera = GameCamera::Instance(); camera && !santa->Quest()) camera->Show(santa);
-        return santa->GetMap()->OnObjectSelect();
-    }
+    if (!santa || santa->Call()) return;
     SoaringText::ShowTag("tut5SantaFirst");
     const EntityBase* board = orderBoard ? Controller()->GetEntity(orderBoard.Get()) : nullptr;
     if (board && board->ViewObject()) ExShow::ShowObject(this, board->ViewGameObject());

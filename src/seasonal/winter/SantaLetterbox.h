@@ -1,0 +1,14 @@
+#pragma once
+
+#include "entities/repair/EntityUnlockable.h"
+
+// Stands beside Santa's place: a tap on it is one on him.
+class SantaLetterbox : public EntityUnlockable {
+    OBJECT(SantaLetterbox, EntityUnlockable)
+protected:
+    void Init() override;
+    void OnDestroy(bool isClearing) override;
+
+private:
+    bool OnTap(bool isOwn);
+};
