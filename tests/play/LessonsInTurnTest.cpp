@@ -219,6 +219,19 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
     }
 }
 
+TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
+    LaunchWithLessons(2, {"first_order"});
+    Harvest();
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 0.5\ntap invitation/box");
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
+    Play("wait 1\ntap order_board\nwait 1.5\ntap Board/send\nwait 3\nlook grocery\nwait 1\ntap grocery\nwait 1.5");
+    ASSERT_FALSE(TestInterface::OpenWindows().empty());
+    const Vector3 shown = GameCamera::PointCamera();
+    RunFor(10);
+    EXPECT_LT(glm::distance(GameCamera::PointCamera(), shown), 0.1f);
+}
+
 TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
     LaunchWithLessons(2, {"carter", "first_order"});
     for (bool isFirst : {true, false}) {

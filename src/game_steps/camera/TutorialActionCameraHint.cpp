@@ -3,7 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
 #include "state/entities/EntityBase.h"
-#include "ui/windows/GUIManager.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 
 FIELDS(TutorialActionCameraHint)
 CONSTANTS(TutorialActionCameraHint, Name)
@@ -29,9 +29,10 @@ Routine TutorialActionCameraHint::Show(Ref<GameCamera> camera) {
     TargetList entities = Targets();
     if (Input::PointerHeld()) {
         while (Input::PointerHeld()) co_await NextFrame();
-        // He has found something to do, or is being led elsewhere.
-        if (!camera || camera->IsShowing() || GUIManager::AnyWindowsOpened()) co_return;
+        if (!camera || camera->IsShowing()) co_return;  // he is being led elsewhere
     }
+    // He has found something to do. Her own line is no window that he has opened.
+    if (!UITutorialInterface::IsMapInSight()) co_return;
     const bool widens = Widens(*camera);
     if (widens) {
         if (const float seconds = StartZoom(*camera); seconds > 0) co_await Seconds(seconds);
