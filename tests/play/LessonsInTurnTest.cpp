@@ -219,6 +219,19 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
     }
 }
 
+TEST_F(LessonsInTurn, WhoTouchesHerFlightAwayIsAskedAgainOrLedThereByATapOnHer) {
+    LaunchWithLessons(8, {"lesson_mine"});
+    auto isSeen = [] { return GameCamera::IsInSight(NamedThings::Entity("mine")->Position(), {}); };
+    for (bool tapsHer : {false, true}) {
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
+        Play("look @-12,-12\nwait 1\ntap invitation/box\nwait 0.2\ndrag 900 700 940 700\nwait 1");
+        ASSERT_TRUE(FindWidget("Guide/line") && !isSeen());
+        Play(tapsHer ? "tap Guide/portrait\nwait 6" : "wait 6");
+        EXPECT_EQ(isSeen(), tapsHer);
+        EXPECT_EQ(IsAsked(), !tapsHer);
+    }
+}
+
 TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
     LaunchWithLessons(2, {"first_order"});
     Harvest();

@@ -278,9 +278,12 @@ Routine UITutorialInterface::Nod() {
     dialogBubble->SetLocalPosition(dialogPosition);
 }
 
-// The camera doesn't hear of a tap on the panel itself.
+// The camera doesn't hear of a tap on the panel itself. Whoever taps a caption asks where it is that she speaks of.
 void UITutorialInterface::OnPointerClick(PointerEvent&) {
-    if (closesOnTap) OnClick();
+    if (closesOnTap) return OnClick();
+    GameCamera* camera = GameCamera::Instance();
+    const SceneObject* shown = nextAction ? nullptr : FloatingGUI::ShownOnMap();
+    if (camera && shown) camera->Show(shown->Position());
 }
 
 // While all windows close, one of them may have led the script on to its next caption.
