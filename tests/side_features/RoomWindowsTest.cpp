@@ -134,6 +134,22 @@ TEST_F(RoomWindows, ThePresentOfAFinishedRoomComesBeforeWhatThePlayerGoesOnTo) {
     EXPECT_TRUE(FindWidget("Interior/back") && FindWidget("steps/StepButton")) << "nothing has thrown him out";
 }
 
+TEST_F(RoomWindows, AfterAPresentTheListShowsTheRoomThatItCameFrom) {
+    Start();
+    InteriorController::OnCollectReward.Add<[](const ItemList&, Callback<> onCollected) { onCollected(); }>();
+    OpenRoom("Kitchen");
+    for (int step = 0; step < 3; ++step) {
+        ASSERT_FALSE(FindWidget("RoomList"));
+        TapStep();
+        Confirm();
+        RunFor(2.5);
+    }
+    EXPECT_EQ(TextOf("RoomList/name"), "Kitchen");
+    TapWidget("RoomList/show");
+    RunFor(1);
+    EXPECT_TRUE(FindWidget("steps/StepButton"));
+}
+
 TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {
     TestVideos videos(1);
     Start(120 + 180 + 350 + 400 + 450 + 400 + 450);

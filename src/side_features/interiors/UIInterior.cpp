@@ -311,7 +311,7 @@ void UIInterior::StageClick(SceneObject& mark, float value) {
 
 void UIInterior::ShowList() {
     Close();
-    GUIManager::OpenWindow<UIRoomList>();
+    if (auto* list = GUIManager::GetWindow<UIRoomList>(); list && shownRoom) list->ReturnTo(shownRoom->name);
 }
 
 // The camera
