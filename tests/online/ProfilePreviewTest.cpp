@@ -73,6 +73,7 @@ protected:
     }
     static ProfileLoader& Loader() { return *ProfileLoader::Instance(); }
     static void Accept() {
+        dialogs.clear();  // the question that followed an earlier preview
         Loader().ReturnProfileInfo(true);
         Next().result(First);
     }
@@ -109,6 +110,7 @@ protected:
 
 TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
     Skip(600);
+    ProfileUploader::Release();
     const std::pair<const char*, bool> answers[] = {{"1000:500:3", true}, {"1000:300:3", false},
                                                     {"1000:300:4", true}, {"1000:500:2:more", true},
                                                     {"1000:1000", false}, {"1000:1000:x", false},
@@ -119,6 +121,7 @@ TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
         Loader().ReturnProfileInfo(true);
         EXPECT_EQ(!Quiet(1), offered) << answer;
         if (offered) Next().result(Second);
+        dialogs.clear();
         ExpectOwnFarm();
     }
     Loader().ReturnProfileInfo(false);
@@ -164,23 +167,41 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
         offer.result(button);
     }
-    Restart();
+    Next().result(First);
     EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 3; }));
+    Restart();
     EXPECT_TRUE(Quiet(1));
+}
+
+TEST_F(CloudPreview, ASaveThatHeTurnsDownStaysThereUntilHeAgreesToLoseIt) {
+    Player::OnLoaded.Add<&LogIn>();
+    for (bool looksFirst : {false, true}) {
+        Loader().ReturnProfileInfo(true);
+        Next().result(looksFirst ? First : Second);
+        if (looksFirst) Next().result(Third);
+        DialogRequest question = Next();
+        EXPECT_EQ(question.message, Language::Get("cloud_replace_ask"));
+        question.result(Second);
+        Restart();
+        EXPECT_THAT(Next().message, HasSubstr("Level 9"));
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+    }
 }
 
 TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     Player::OnLoaded.Add<&LogIn>();
     for (bool inTheMiddleOfARun : {false, true}) {
+        TestCloud::Put(server, "ann", {{"lvl", "1"}}, 1, 500);
         Player::DeleteFull();
         inTheMiddleOfARun ? Await(Me().Load()) : Restart();
         ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Save(); }));
+        Me().SetLevel(2);
         ProfileUploader::TryUploadProfile(Me());
         RunFor(1);
-        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
         Restart();
-        EXPECT_THAT(Next().message, HasSubstr("Level 9"));
-        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        EXPECT_THAT(Next().message, HasSubstr("Level 1"));
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
         dialogs.clear();
     }
 }
@@ -209,6 +230,7 @@ TEST_F(CloudPreview, TheQuestionComesBackUntilItIsAnswered) {
     InputRestrictions::Unblock(&Me());
     EXPECT_THAT(Player::GetSaveBlockerList(), HasSubstr("ProfileLoadedPreview"));
     Next(15).result(Third);
+    EXPECT_EQ(Next(1).message, Language::Get("cloud_replace_ask"));
     EXPECT_TRUE(Quiet(20));
     ExpectOwnFarm();
 

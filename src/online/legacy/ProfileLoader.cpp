@@ -53,26 +53,41 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     const Player* player = Player::Current();
     if (!info || !player) return;
     // The farm that he plays has gone on from a known save, of which the last load may know nothing.
-    const bool isNews = !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
-                        (player->IsNewProfile() || info->SaveTime > player->LastSave());
+    const bool isNews =
+        !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
+        (player->IsNewProfile() || ProfileUploader::IsOfNewFarm() || info->SaveTime > player->LastSave());
     if (!isNews && info->Level <= player->Level()) return ProfileUploader::Release();
+    ProfileUploader::HoldBack();
     levelOnServer = info->Level;
     timeOnServer = info->ServerTime;
     Callback<int> answer(this, [this](int button) {
         if (button == 0) DoLoad();
-        else if (button == 1) ProfileUploader::Release();
+        else if (button == 1) AskToReplaceThere();
     });
     Ask(answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
         {LoadConfirm, {LoadRefuse, DialogButton::Red}});
+}
+
+// The next upload takes that save's place, which may be all that is left of a farm.
+void ProfileLoader::AskToReplaceThere() const {
+    Callback<int> answer([](int button) {
+        if (button != 0) return;
+        ProfileUploader::Release();
+        ProfileUploader::UploadProfile();
+    });
+    Messages::ShowDialogQueued(DialogTitle, answer, Language::Get("cloud_replace_ask"),
+                               {{Language::Get("cloud_replace"), DialogButton::Red}, Language::Get("transfer_later")});
 }
 
 void ProfileLoader::DoLoad() {
     if (!Player::Current()) return;
     Player& player = *Player::Current();
     auto wasShown = std::make_shared<bool>(false);
-    Callback<bool> finished([=, userId = player.UserId(), time = timeOnServer](bool replaced) {
-        if (replaced) ProfileUploader::SetKnown(userId, time);
-        if (*wasShown) ProfileUploader::Release();
+    Callback<bool> finished(this, [=, this, userId = player.UserId(), time = timeOnServer](bool replaced) {
+        if (!replaced && *wasShown) return AskToReplaceThere();
+        if (!replaced) return;
+        ProfileUploader::SetKnown(userId, time);
+        ProfileUploader::Release();
     });
     if (!Begin(finished)) return;
     Callback<bool> after(this, [=, this](bool loaded) {

@@ -39,6 +39,8 @@ protected:
     void ShowFailure() override;
 
 private:
+    void AskToReplaceThere() const;
+
     static inline Ref<ProfileLoader> instance;
 
     StringLocale LoadMessage = "There is a newer savegame in the Cloud.\n<color=#FFC923FF>Level {0}, {1}</color>\n"
