@@ -76,6 +76,21 @@ TEST_F(Settings, TheReportComesWholeWithTheStoredProfileAtItsEnd) {
     EXPECT_EQ(mail.body, Player::GetSaveBlockerList() + "\n" + about);
 }
 
+TEST_F(Settings, TheReportBringsTheFarmThatCouldNotBeRead) {
+    Start();
+    Restart();
+    CloseGame();
+    Preferences::SetText("data_0", "damaged");
+    Preferences::Save();
+    OpenGame();
+    EXPECT_FALSE(TakeErrors().empty());
+    UISettingsInterface::MakeReport("");
+    EXPECT_THAT(LastMail().body, testing::EndsWith("\n\ndamaged")) << "It is still in its place";
+    Me().Save();
+    UISettingsInterface::MakeReport("");
+    EXPECT_THAT(LastMail().body, testing::EndsWith("Not loaded:\ndamaged\n\n" + Preferences::GetText("data_0")));
+}
+
 TEST_F(Settings, WhatWasTypedIsSentAndTheSettingsComeBack) {
     Start();
     Open();

@@ -65,16 +65,24 @@ void Store(const std::string& name, std::optional<std::string> content) {
     changed.push_back(name);
 }
 
+constexpr int mostCopies = 10'000;  // a folder that answers nothing must not hang the save
+
+Disk::Path Aside(const std::string& name, int copy) {
+    return Folder() / Format("{0}{1}{2}", name, asideMark, copy > 1 ? ToText(copy) : "");
+}
+
+int CopiesAside(const std::string& name) {
+    int copies = 0;
+    while (copies < mostCopies && Disk::MayExist(Aside(name, copies + 1))) ++copies;
+    return copies;
+}
+
 // What it holds may be whole, and only out of this run's reach.
 bool SetAside(const std::string& name) {
-    constexpr int mostCopies = 10'000;  // a folder that answers nothing must not hang the save
-    Disk::Path aside = Folder() / Format("{0}{1}", name, asideMark);
-    for (int copy = 2; Disk::MayExist(aside); ++copy) {
-        if (copy > mostCopies) return Log::Error(Format("No name is left to set {0} aside", name)), false;
-        aside = Folder() / Format("{0}{1}{2}", name, asideMark, copy);
-    }
+    const int copies = CopiesAside(name);
+    if (copies == mostCopies) return Log::Error(Format("No name is left to set {0} aside", name)), false;
     std::error_code error;
-    std::filesystem::rename(Folder() / name, aside, error);
+    std::filesystem::rename(Folder() / name, Aside(name, copies + 1), error);
     if (error && error != std::errc::no_such_file_or_directory)
         return Log::Error(Format("Can't set the preference {0} aside: {1}", name, error.message())), false;
     return true;
@@ -150,6 +158,14 @@ void DeleteAll() {
 
 void MarkUnread(std::string_view key) {
     if (Has(key) && IsSaved(key)) unread.insert(FileName(key));
+}
+
+std::string GetUnread(std::string_view key) {
+    const std::string name = FileName(key);
+    const int copies = CopiesAside(name);
+    if (!unread.contains(name) && copies == 0) return "";
+    std::string bytes = Disk::Read(unread.contains(name) ? Folder() / name : Aside(name, copies)).value_or("");
+    return bytes.starts_with(textMark) ? bytes.substr(textMark.size()) : bytes;
 }
 
 bool Save() {

@@ -19,6 +19,8 @@ inline constexpr std::string_view InstallationIdKey = "installation_id";
 
 // For a stored value that makes no sense to its reader: it is kept like a file that could not be read.
 void MarkUnread(std::string_view key);
+// The last that was kept of it in that way, for whoever can repair it; empty without any.
+std::string GetUnread(std::string_view key);
 
 // Writes what has changed, in the order of the changes; false when any of it failed. That stays whole as it was stored,
 // and is tried again next time; the others are written all the same, but no deletion overtakes a failed one.

@@ -163,7 +163,14 @@ void UISettingsInterface::MakeReport(const std::string& additionalText) {
     addLine(CurrentBundle::FullInfo());
     addLine(PlayerValueString());
     addLine("");
-    body += Preferences::GetText(PlayerLoaderLocal::Slots[0]);
+    const std::string stored = Preferences::GetText(PlayerLoaderLocal::Slots[0]);
+    // What he misses since a start from a backup is in there.
+    if (std::string unread = Preferences::GetUnread(PlayerLoaderLocal::Slots[0]); !unread.empty() && unread != stored) {
+        addLine("Not loaded:");
+        addLine(unread);
+        addLine("");
+    }
+    body += stored;
 
     const std::string subject =
         (additionalText.empty() ? "Game data from " : "Issue report from ") + player.UserId();
