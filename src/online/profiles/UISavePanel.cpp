@@ -13,7 +13,9 @@ void UISavePanel::Init(const Profile& owner, const Save& save) {
     dateSave->SetText(Language::Get("save_time", "\n" + ShownMoment(save.DateTime, save.gmt)));
     stats->Init(save);
     saveBtn->RemoveAllListeners();
-    saveBtn->AddListener({this, [owner, save] { UIProfilesMenu::SwitchToProfile(owner, save); }});
+    Profile chosen;  // its number alone: each row would hold all the others' saves
+    chosen.id = owner.id;
+    saveBtn->AddListener({this, [chosen, save] { UIProfilesMenu::SwitchToProfile(chosen, save); }});
 }
 
 void UISavePanel::Deinit() {

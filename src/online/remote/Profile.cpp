@@ -11,10 +11,14 @@ std::string ShownMoment(const std::string& moment, const std::string& gmt) {
     return Language::ShortDateTime(DateTime::FromUnixTime(double(timegm(&utc)) - hoursAhead * 3600));
 }
 
+// The service keeps far fewer, and may send any number.
+static constexpr size_t mostRecords = 100;
+
 template <class Record> static std::vector<Record> NewestFirst(const JsonObject& records) {
     std::vector<Record> list;
     for (const JsonMember& member : records) list.emplace_back(member.value.AsObject());
     std::ranges::stable_sort(list, std::greater(), &Record::id);
+    if (list.size() > mostRecords) list.resize(mostRecords);
     return list;
 }
 
