@@ -163,6 +163,13 @@ TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploade
         Preferences::Save();
         Await(Me().Load());
         EXPECT_FALSE(TakeErrors().empty());
+        if (choice == "new_profile_unloaded") {
+            server.Fail(9);
+            UIProfilesMenu::CreateNewProfile();
+            Answer(choice, "RedButton");
+            EXPECT_EQ(Toast(), Language::Get("profiles_unreachable"));
+            server.Behave();
+        }
         TakeModes();
 
         if (choice == "new_profile_unloaded") UIProfilesMenu::CreateNewProfile();
