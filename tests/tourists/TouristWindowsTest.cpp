@@ -256,13 +256,19 @@ TEST_F(TouristWindows, AnEmptyPlaceFindsWhoWishesToCome) {
     Press("places/Place");
     EXPECT_THAT(OpenWindows(), ElementsAre("UITouristCenter"));
     EXPECT_TRUE(FindWidget("TouristCentre/nobody"));
-    EntityTourist &busy = NewGuest(), &leaving = NewGuest(), &free = NewGuest();
+    EXPECT_FALSE(Says("attraction_nobody"));
+    EntityTourist &busy = NewGuest(), &leaving = NewGuest();
     ASSERT_TRUE(SendTo(busy, Swing()));
     leaving.Leave(false);
     TapOn(Slide());
     Press("places/Place");
+    EXPECT_THAT(OpenWindows(), ElementsAre("UITouristCenter"));
+    EXPECT_TRUE(Says("attraction_nobody"));
+    EntityTourist& free = NewGuest();
+    TapOn(Slide());
+    Press("places/Place");
     EXPECT_TRUE(IsShown(free));
-    EXPECT_THAT(OpenWindows(), IsEmpty());
+    EXPECT_THAT(OpenWindows(), ElementsAre("UITourist"));
 }
 
 TEST_F(TouristWindows, WhatIsBoughtShowsAtOnceAndAfterARestart) {

@@ -17,6 +17,8 @@
 #include "tourists/windows/UITouristTarget.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
+#include "world/links/EntityGUIManager.h"
 
 FIELDS(UITouristTargetItem, mobIcon, tapButton, timer, speedupPrice, speedupPriceIcon, modes)
 
@@ -68,8 +70,15 @@ void UITouristTargetItem::FindGuest() const {
     auto wishesToCome = [&](const EntityTourist::Request& request) {
         return !request.IsComplete && owner && request.Target == &owner->GetEntityData();
     };
-    for (EntityTourist* tourist : PlayerEntities::Current()->GetEntities<EntityTourist>())
-        if (isFree(*tourist) && std::ranges::any_of(tourist->Requests(), wishesToCome))
-            return ExShow::ShowObject(nullptr, tourist);
+    const auto guests = PlayerEntities::Current()->GetEntities<EntityTourist>();
+    for (EntityTourist* tourist : guests) {
+        if (!isFree(*tourist) || !std::ranges::any_of(tourist->Requests(), wishesToCome)) continue;
+        ExShow::ShowObject(nullptr, tourist);
+        // He may stand behind a tree.
+        EntityGUIManager::OpenEntityInterface(*tourist);
+        return;
+    }
     GUIManager::OpenWindow<UITouristCenter>();
+    // An empty town's window says so itself.
+    if (!guests.empty()) SoaringText::ShowTag("attraction_nobody");
 }
