@@ -514,6 +514,14 @@ TEST_F(Shop, TheHintOfABusinessTellsWhatItBuys) {
     EXPECT_EQ(WidgetAt<GUIList>("Shop/hint/icons").Count(), 1);
 }
 
+TEST_F(Shop, TheHintOfWhatMakesNothingTellsMoreThanItsName) {
+    Start();
+    OpenAt("oak");
+    TapWidget(PartOf("oak", "card/info"));
+    RunFor(0.6);
+    EXPECT_EQ(TextOf("Shop/hint/description"), "A shady spot for hot days.");
+}
+
 TEST_F(Shop, TheHintLinksAnimalAndYard) {
     Start();
     Me().SetLevel(8);

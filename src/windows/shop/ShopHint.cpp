@@ -69,10 +69,12 @@ void ShopHint::ShowContent(const EntityData& kind) {
     goodsItems->Clear();
     if (!related) ShowGoods(kind);
     for (SceneObject* part : {&goodsItems->GetObject(), goodsText.Get()}) part->SetActive(goodsItems->Count() > 0);
-    const bool hasIcons = descriptionItems->Count() > 0;
+    const bool hasIcons = descriptionItems->Count() > 0, isListed = hasIcons || goodsItems->Count() > 0;
     descriptionItems->GetObject().SetActive(hasIcons);
     produceText->SetActive(hasIcons && !related);
-    hintDescription->GetObject().SetActive(related);
+    // What neither makes nor buys anything would have only its name.
+    if (!isListed) hintDescription->SetText(Language::Get(kind.Name() + "_info"));
+    hintDescription->GetObject().SetActive(related || !isListed);
     showRelated->GetObject().SetActive(related);
 }
 
