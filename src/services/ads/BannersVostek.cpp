@@ -6,6 +6,8 @@
 #include "engine/object/Fields.h"
 #include "services/ads/BannersWrapper.h"
 #include "services/ads/BundleDataAds.h"
+#include "ui/windows/WindowBackground.h"
+#include "ui/windows/WindowBase.h"
 
 FIELDS(FilteredBannerSettings, disabled, showTime, cooldownTime)
 FIELDS(BannersVostek, minLevel, disabled, showTime, cooldownTime, backgroundColor, filteredSettings)
@@ -23,12 +25,11 @@ void BannersVostek::OnStart() {
         if (!source) continue;
         source->BannerLoaded = {this, [this](bool isOK, const AdPlacementData&) { Loaded(isOK); }};
         source->BannerShown = {this, [this](float height) { Shown(height); }};
-        source->BannerHidden = {this, [this] { Hidden(); }};
+        source->BannerHidden = {this, [this] { isShown = false; }};
         source->Init(placement);
     }
     LoadAds();
-    Player::OnAfterLoaded.Add<&BannersVostek::ShowBanner>(this);
-    Player::OnLevelUp.Add<&BannersVostek::ShowBanner>(this);
+    WindowBase::OnOpening.Add<&BannersVostek::FollowWindow>(this);
 }
 
 bool BannersVostek::Disabled() {
@@ -38,41 +39,36 @@ bool BannersVostek::Disabled() {
 }
 
 void BannersVostek::LoadAds() {
-    if (Sources().empty() || Disabled()) return;
-    if (!LoadMissing()) ShowBanner();
-}
-
-void BannersVostek::ShowBanner() {
-    const Player* player = Player::Current();
-    if (Sources().empty() || Disabled() || !player || player->Level() < minLevel) return;
-    if (Clocks::Time() < nextShow) return ShowBannerLater();
-    if (auto* source = BestReady<BannersWrapper>()) source->Show();
-}
-
-void BannersVostek::ShowBannerLater() {
-    nextShow = Clocks::Bounded(nextShow, cooldownTime + showTime);
-    const int wait = int(std::max<int64_t>(nextShow - Clocks::Time(), 1));
-    Delay::CallInQueueLate({this, [this] { ShowBanner(); }}, this, wait);
+    if (!Disabled()) LoadMissing();
 }
 
 void BannersVostek::Loaded(bool isOK) {
     if (isOK) onReady();
     LoadAds();
+}
+
+void BannersVostek::FollowWindow(WindowBase& window) {
+    if (isShown || !WindowBackground::Dims(window)) return;
+    if (std::exchange(hasRoom, false)) OnHidden();
     ShowBanner();
 }
 
+void BannersVostek::ShowBanner() {
+    const Player* player = Player::Current();
+    if (Disabled() || !player || player->Level() < minLevel) return;
+    nextShow = Clocks::Bounded(nextShow, cooldownTime + showTime);
+    if (Clocks::Time() < nextShow) return;
+    if (auto* source = BestReady<BannersWrapper>()) source->Show();
+}
+
 void BannersVostek::Shown(float height) {
+    isShown = hasRoom = true;
     nextShow = Clocks::Time() + cooldownTime + showTime;
-    Delay::Call({this, [height] { OnShown(height); }});
+    OnShown(height);
     Delay::CallIn({this, [this] { Hide(); }}, float(showTime));
 }
 
 void BannersVostek::Hide() {
     for (AdBase* source : Sources()) static_cast<BannersWrapper*>(source)->Hide();
     LoadAds();
-}
-
-void BannersVostek::Hidden() {
-    OnHidden();
-    ShowBannerLater();
 }

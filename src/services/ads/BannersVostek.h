@@ -4,6 +4,8 @@
 #include "services/ads/AdManagerBase.h"
 #include "services/ads/FilteredAdSettings.h"
 
+class WindowBase;
+
 struct FilteredBannerSettings : AdFilter {
     RECORD(FilteredBannerSettings, AdFilter)
 
@@ -11,13 +13,18 @@ struct FilteredBannerSettings : AdFilter {
     int showTime = 120, cooldownTime = 10;
 };
 
-// A banner at the top of the screen, which comes and goes in a rhythm. The first manager works, later ones leave.
+// A banner at the top of the screen, which comes in a rhythm. The first manager works, later ones leave.
+//
+// The interface makes room for it, and would do so under the player's finger. So a banner waits for the next window that
+// dims what is behind it, and the room that one has left stays free until such a window opens.
 class BannersVostek : public AdManagerBase {
     OBJECT(BannersVostek, AdManagerBase)
 public:
     // With the banner's height in pixels; see UIBannerSpace.
     static inline Event<float> OnShown;
-    static inline Event<> OnHidden, onReady;
+    // Its room isn't needed any more.
+    static inline Event<> OnHidden;
+    static inline Event<> onReady;
 
     // For what the banner leaves free.
     static Color BackgroundColor() { return instance ? instance->backgroundColor : Color(); }
@@ -30,11 +37,10 @@ public:
 private:
     void LoadAds() override;
     void Loaded(bool isOK);
+    void FollowWindow(WindowBase& window);
     void ShowBanner();
-    void ShowBannerLater();
     void Shown(float height);
     void Hide();
-    void Hidden();
 
     static inline Ref<BannersVostek> instance;
 
@@ -45,4 +51,5 @@ private:
     std::vector<FilteredBannerSettings> filteredSettings;
 
     int64_t nextShow = 0;
+    bool isShown = false, hasRoom = false;
 };

@@ -47,6 +47,8 @@ void WindowBackground::Show(WindowBase* window, Mode mode) {
     if (instance) instance->SetMode(window ? &window->GetObject() : nullptr, mode);
 }
 
+bool WindowBackground::Dims(const WindowBase& window) { return HasAny(ModeAskedBy(window), Mode::Solid); }
+
 void WindowBackground::FollowOpenWindows() {
     Mode mode = Mode::Transparent;
     for (WindowBase* window : WindowBase::Opened())

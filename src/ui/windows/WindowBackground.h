@@ -32,6 +32,8 @@ public:
     // These two leave it where it is.
     static void Show(Mode mode) { Show(nullptr, mode); }
     static void Hide() { Show(Mode::Transparent); }
+    // Whether nothing behind that window can be touched while it is open.
+    static bool Dims(const WindowBase& window);
     // Takes the place and the mode that the open windows ask for.
     static void FollowOpenWindows();
 
