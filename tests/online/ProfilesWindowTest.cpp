@@ -153,8 +153,9 @@ TEST_F(ProfilesWindow, HeStaysWhereHisFarmCannotBeKeptAndLearnsWhy) {
 TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploaded) {
     Start();
     Upload();
-    Open("library");
+    Open("home");
     const Profile own = UIProfilesMenu::Instanse()->Profiles().at(0);
+    GUIManager::CloseAllWindows();
     ProfileDictionary damaged = Player::GetLastLoadedProfile();
     damaged["it"] = "{";
     const std::string stored = PlayerProfile::ToStoredText(damaged);
@@ -171,6 +172,9 @@ TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploade
             server.Behave();
         }
         TakeModes();
+        UIProfilesMenu::Show();
+        Frames(2);
+        EXPECT_TRUE(FindWidget("libraryPage/create")) << "what he comes for";
 
         if (choice == "new_profile_unloaded") UIProfilesMenu::CreateNewProfile();
         else UIProfilesMenu::SwitchToProfile(own, *own.LastSave());

@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "online/legacy/ProfilePreview.h"
 #include "online/profiles/Players.h"
+#include "online/profiles/UILibraryPage.h"
 #include "online/profiles/UIProfilesMenuPage.h"
 #include "online/profiles/UISocialBtn.h"
 #include "online/remote/Remote.h"
@@ -154,6 +155,10 @@ bool UIProfilesMenu::TryOpen() {
 
 void UIProfilesMenu::OnOpen() {
     if (!currentPage && !pages.empty()) currentPage = pages.front();
+    // He comes for another farm, or a new one, and only one page has both.
+    if (HasFarmFailed())
+        for (UIProfilesMenuPage* page : pages)
+            if (dynamic_cast<UILibraryPage*>(page)) currentPage = page;
     closeButton->OnClick.AddOnce<&WindowBase::CloseAll>(this);
     wrappers.clear();
     for (SocialWrapper* wrapper : SocialManager::SocialAvailable()) wrappers.push_back(wrapper);
