@@ -169,17 +169,17 @@ TEST_F(JobQueue, ClaimsPieceByPieceWithAtLeastOneExperienceEach) {
     queue.SetDrop({Item(bread, 2)});
     Ref<EntityDrop> product = queue.GetDrop()[0];
     Listener listener(queue);
-    EXPECT_TRUE(queue.ClaimDrop(true, ProcessMethod::Reject));
+    EXPECT_TRUE(queue.ClaimDrop({.one = true}));
     EXPECT_THAT(Products(), ElementsAre("1 bread"));
-    EXPECT_TRUE(queue.ClaimDrop(true, ProcessMethod::Reject));
-    EXPECT_FALSE(queue.ClaimDrop(true, ProcessMethod::Reject));
-    EXPECT_FALSE(queue.ClaimDrop(product, false, DisplayType::Drop, true, true, ProcessMethod::Reject));
+    EXPECT_TRUE(queue.ClaimDrop({.one = true}));
+    EXPECT_FALSE(queue.ClaimDrop({.one = true}));
+    EXPECT_FALSE(queue.ClaimDrop(product, {.byType = true, .display = DisplayType::Drop}));
     EXPECT_EQ(listener.Take(), "d*c*d*c*a*");
     EXPECT_EQ(Count("bread"), 2);
     EXPECT_EQ(Count("experience"), 2);
 
     queue.SetDrop({Item(bread, 10)});
-    EXPECT_TRUE(queue.ClaimDrop(queue.GetDrop()[0], false, DisplayType::Drop, false, false, ProcessMethod::Reject));
+    EXPECT_TRUE(queue.ClaimDrop(queue.GetDrop()[0], {.putOnStore = false, .display = DisplayType::Drop}));
     EXPECT_EQ(Count("bread"), 2) << "it was not to be stored";
     EXPECT_EQ(Count("experience"), 7);
 }
@@ -188,7 +188,7 @@ TEST_F(JobQueue, ClaimsByTypeUntilTheStorageIsFull) {
     Queue& queue = Start();
     queue.SetDrop({Item(bread, 60), Item(wheat, 1), Item(bread, 30), Item(bread, 20)});
     Listener listener(queue);
-    EXPECT_FALSE(queue.ClaimDrop(queue.GetDrop()[2], false, DisplayType::Drop, true, true, ProcessMethod::Reject));
+    EXPECT_FALSE(queue.ClaimDrop(queue.GetDrop()[2], {.byType = true, .display = DisplayType::Drop}));
     EXPECT_EQ(listener.Take(), "d*c*d*c*(barn)");
     EXPECT_THAT(Products(), ElementsAre("1 wheat", "20 bread"));
     EXPECT_EQ(Count("bread"), 90);
@@ -201,31 +201,31 @@ TEST_F(JobQueue, TheLastSubscriberDecidesWhetherAClaimIsAllowed) {
     Queue& queue = Start();
     queue.SetDrop({Item(bread, 1)});
     queue.OnTryClaim.Add<&Forbid>();
-    EXPECT_FALSE(queue.ClaimDrop(false, ProcessMethod::Reject));
+    EXPECT_FALSE(queue.ClaimDrop({}));
     queue.OnTryClaim.Add<&Allow>();
-    EXPECT_TRUE(queue.ClaimDrop(false, ProcessMethod::Reject));
+    EXPECT_TRUE(queue.ClaimDrop({}));
 }
 
 TEST_F(JobQueue, ClaimsAllOrWhatFits) {
     Queue& queue = Start();
     queue.SetDrop({Item(bread, 60), Item(wheat, 5), Item(bread, 41)});
     Listener listener(queue);
-    EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
+    EXPECT_FALSE(queue.ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop}));
     EXPECT_EQ(listener.Take(), "(barn)") << "each alone would fit";
 
     queue.SetDrop({Item(wheat, 5), Item(bread, 5), Item(cake, 101)});
     listener.Take();
-    EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
+    EXPECT_FALSE(queue.ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop}));
     EXPECT_EQ(listener.Take(), "(barn)") << "what lies first would fit";
 
     Queue::CountFactors factors{{bread, 2.5}};
-    EXPECT_TRUE(queue.ClaimDropAll(false, &factors, DisplayType::Drop, ProcessMethod::Reject));
-    EXPECT_FALSE(queue.ClaimDropAll(false, nullptr, DisplayType::Drop, ProcessMethod::Reject));
+    EXPECT_TRUE(queue.ClaimDropAll({.factors = &factors, .display = DisplayType::Drop}));
+    EXPECT_FALSE(queue.ClaimDropAll({.display = DisplayType::Drop}));
     EXPECT_EQ(listener.Take(), "c*c*d*");
     EXPECT_THAT((std::array{Count("wheat"), Count("bread"), Count("experience")}), ElementsAre(5, 12, 2));
 
-    EXPECT_TRUE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::NoCheck));
-    EXPECT_FALSE(queue.ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::NoCheck));
+    EXPECT_TRUE(queue.ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop, .method = ProcessMethod::NoCheck}));
+    EXPECT_FALSE(queue.ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop, .method = ProcessMethod::NoCheck}));
     queue.ClearDrop();
     EXPECT_EQ(listener.Take(), "c*d*a*");
 }
@@ -235,7 +235,7 @@ TEST_F(JobQueue, EveryOfferOfTheBonusIsWholeAndEndsWithItsWindow) {
     for (int round = 0; round < 2; ++round) {
         queue.AddJob(10);
         Pass(10);
-        queue.ClaimDrop(false, ProcessMethod::Reject);
+        queue.ClaimDrop({});
     }
     EXPECT_EQ(Count("coins"), 10);
 
@@ -343,7 +343,7 @@ TEST_F(JobQueue, ProductsOfKindsThatAreGoneAreKeptAsideAlsoWhenTheirJobEndsLater
     Start();
     LoadSaved(Format(R"({ "jb": [ { "i": 31999, "c": 2 } ], "dr": [ { "i": 31999, "c": 4 }, { "i": {0} } ] })", cake));
     Pass(1);
-    EXPECT_TRUE(Oven().ClaimDropAll(true, nullptr, DisplayType::Drop, ProcessMethod::Reject));
+    EXPECT_TRUE(Oven().ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop}));
     EXPECT_THAT(Products(), IsEmpty());
     EXPECT_FALSE(Oven().GotJob());
 

@@ -239,7 +239,7 @@ protected:
                     R"("JOB": { "RecipeList": [ { "Item": { "apple": 2 }, "Time": 100 } ] })");
     }
     static EntityPlant& Vine() { return Find<EntityPlant>("vine"); }
-    static void Pick() { ASSERT_TRUE(Vine().Jobs()->ClaimDrop(/*one*/ true, ProcessMethod::Reject)); }
+    static void Pick() { ASSERT_TRUE(Vine().Jobs()->ClaimDrop({.one = true})); }
 };
 
 TEST_F(Plants, BearsItsLastFruitOfflineDiesAndIsRevived) {
@@ -277,7 +277,7 @@ TEST_F(Plants, BearsItsLastFruitOfflineDiesAndIsRevived) {
 TEST_F(Plants, GrowsOnAfterAClaimOfEverythingAndIsFelledOnceKilled) {
     Start({"vine"});
     Pass(100);
-    Vine().Jobs()->ClaimDropAll(true, nullptr, DisplayType::Normal, ProcessMethod::Reject);
+    Vine().Jobs()->ClaimDropAll({.onlyAll = true});
     EXPECT_TRUE(Vine().Jobs()->GotJob());
 
     Vine().ForceLivesRemove();

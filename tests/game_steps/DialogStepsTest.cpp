@@ -130,9 +130,9 @@ TEST_F(DialogSteps, ClosingSparesOtherScriptsUnlessForcedAndAFreshLineWhenWeak) 
 TEST_F(DialogSteps, ABranchAddsALineOrWithoutATextTakesTheLastAway) {
     Run({R"("tutorialPrefab": {}, "children": [{)" + Pause + "}]", Pause});
     auto& branch = StepAt<TutorialPrefab>(0);
-    ExTutorialStageDialog::AddDialog(branch, "guide_next", true, Place::Bottom, false, &Kind("rosa"));
+    ExTutorialStageDialog::AddDialog(branch, "guide_next", &Kind("rosa"), Place::Bottom, {.hideNextButton = true});
     branch.AddPause();
-    ExTutorialStageDialog::AddDialog(branch, {}, true, Place::Bottom, false, nullptr);
+    ExTutorialStageDialog::AddDialog(branch, {}, nullptr, Place::Bottom, {});
     for (bool shown : {true, false}) {
         branch.CurrentStage()->Complete();
         RunFor(0.5);

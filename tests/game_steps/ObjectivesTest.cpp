@@ -77,8 +77,8 @@ protected:
     }
     static void Gather(EntityBase& entity) {
         Pass(100);
-        entity.GetData<ComponentJobQueueData>()->ClaimDropAll(false, nullptr, DisplayType::Hidden,
-                                                              ProcessMethod::NoCheck);
+        entity.GetData<ComponentJobQueueData>()->ClaimDropAll(
+            {.display = DisplayType::Hidden, .method = ProcessMethod::NoCheck});
     }
     static EntityBuilder& Site(std::string_view kind, Vector3 place) {
         EntityBuilder& site = *EntityBuilder::CreateStatic(Kind(kind), place, true);

@@ -117,7 +117,7 @@ TEST_F(Clearing, APlantFromTheShopShowsHowItIsAlsoAfterARestart) {
 
     LeaveFor(3600);
     RunFor(1.1);
-    ASSERT_TRUE(bush().Jobs()->ClaimDrop(/*one*/ true, ProcessMethod::Reject));
+    ASSERT_TRUE(bush().Jobs()->ClaimDrop({.one = true}));
     EXPECT_THAT(Pictures(bush()), Contains(&Sprite::Get("blueberry")).Times(3));
 
     bush().ForceLivesRemove();

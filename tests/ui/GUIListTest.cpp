@@ -60,19 +60,19 @@ TEST_F(GUIListTest, LookUpsReuseEntriesAndRewriteTheirIndex) {
     list.Clear(2, true);
     EXPECT_EQ(list.GetItem(2, false), nullptr);
     EXPECT_EQ(list.GetItem(nullptr, false), nullptr);
-    GUIItem* third = list.GetItem(5, true);
+    GUIItem* third = list.GetItem(5);
     EXPECT_EQ(third->index, 5);
     EXPECT_EQ(States(list), "OOO");
 
     list.Clear(2);
-    EXPECT_EQ(list.GetItem(nullptr, true), third);
+    EXPECT_EQ(list.GetItem(), third);
     EXPECT_EQ(third->index, 0);
     list.Clear();
-    EXPECT_EQ(list.GetItem([&](const GUIItem& entry) { return &entry == third; }, true), third);
+    EXPECT_EQ(list.GetItem([&](const GUIItem& entry) { return &entry == third; }), third);
     EXPECT_EQ(States(list), "ooO");
     EXPECT_EQ(list[-1], nullptr);
-    EXPECT_THROW(list.GetItem(-1, true), std::out_of_range);
-    EXPECT_THROW(list.GetItem<TabItem>(0, true), std::runtime_error);
+    EXPECT_THROW(list.GetItem(-1), std::out_of_range);
+    EXPECT_THROW(list.GetItem<TabItem>(0), std::runtime_error);
 }
 
 TEST_F(GUIListTest, ATemplateWithoutAnEntryAddsNothing) {
@@ -102,7 +102,7 @@ TEST_F(GUIListTest, AuthoredEntriesStartHiddenAndWakingWipesNothing) {
 
 TEST_F(GUIListTest, AnIconSoundsOnceAShowingAndHidesAnEmptyCaption) {
     GUIList& list = Tiles();
-    auto& tile = *list.GetItem<IconPrefab>(0, true);
+    auto& tile = *list.GetItem<IconPrefab>(0);
     tile.Init(&Sprite::Get("bread"), "", false);
     EXPECT_FALSE(tile.TextPanel->IsActive());
     tile.Init(&Sprite::Get("bread"), GUIItem::BadColor(), "1/2", true);
@@ -110,7 +110,7 @@ TEST_F(GUIListTest, AnIconSoundsOnceAShowingAndHidesAnEmptyCaption) {
     EXPECT_EQ(sounds.size(), 1u);
 
     list.Clear();
-    list.GetItem<IconPrefab>(0, true)->Init(nullptr, true, true);
+    list.GetItem<IconPrefab>(0)->Init(nullptr, true, true);
     EXPECT_EQ(sounds.size(), 2u);
     EXPECT_EQ(TextOf("label"), "?");
     EXPECT_EQ(tile.Image->GetSprite(), nullptr);
@@ -131,7 +131,7 @@ TEST_F(GUIListTest, OutlinesMatchTheCaptionsColour) {
 
 TEST_F(GUIListTest, AnInactiveIconIsGreyAndGetsItsOwnMaterialBack) {
     auto& tile =
-        *ListOf(R"({"use": "widgets/IconTile", "set": {"icon/Image.material": "Ice"}})").GetItem<IconPrefab>(0, true);
+        *ListOf(R"({"use": "widgets/IconTile", "set": {"icon/Image.material": "Ice"}})").GetItem<IconPrefab>(0);
     tile.SetActive(false);
     EXPECT_EQ(tile.Image->GetMaterial().shader, Shader::Grey);
     EXPECT_TRUE(tile.GetComponent<Group>()->IsGrey());
@@ -167,8 +167,8 @@ TEST_F(GUIListTest, TabsReportTapsAlsoAfterTheListWasRefilled) {
     for (int round = 0; round < 2; ++round) {
         tabs.Clear();
         for (int i = 0; i < 2; ++i)
-            tabs.GetItem<TabItem>(i, true)->Init(nullptr, i * 3, i == 0, 10 + i,
-                                                 {&tabs, [&](int number) { tapped.push_back(number); }}, "Seeds");
+            tabs.GetItem<TabItem>(i)->Init(nullptr, i * 3, i == 0, 10 + i,
+                                           {&tabs, [&](int number) { tapped.push_back(number); }}, "Seeds");
     }
     RunFor(0.3);
     EXPECT_EQ(tabs[0]->GetObject().FindChild("face/selected")->GetComponent<Image>()->GetColor().a, 1);
@@ -186,14 +186,14 @@ TEST_F(GUIListTest, TabsReportTapsAlsoAfterTheListWasRefilled) {
 TEST_F(GUIListTest, ATabThatWasHiddenWhileSelectedLosesThatLook) {
     GUIList& tabs = ListOf(R"({"parts": [{"is": "TabItem", "anims": "#"}], "clipPlayer": {"clips": {
         "Pressed": {"tracks": {"scale": [[0, 1], [0.1, 2]]}}, "Normal": {"tracks": {"scale": [[0, 2], [0.1, 1]]}}}}})");
-    auto& tab = *tabs.GetItem<TabItem>(0, true);
+    auto& tab = *tabs.GetItem<TabItem>(0);
     tab.Reset(true);
     RunFor(0.2);
     tab.Reset(true);
     Frames();
     EXPECT_EQ(tab.GetObject().LocalScale().x, 2);
     tabs.Clear();
-    tabs.GetItem<TabItem>(0, true)->Reset(false);
+    tabs.GetItem<TabItem>(0)->Reset(false);
     RunFor(0.2);
     EXPECT_EQ(tab.GetObject().LocalScale().x, 1);
 }

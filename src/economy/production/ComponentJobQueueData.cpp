@@ -247,22 +247,21 @@ bool ComponentJobQueueData::IsClaimAllowed() {
     return allowed;
 }
 
-bool ComponentJobQueueData::ClaimDrop(bool one, ProcessMethod method) {
-    return GotDrop() && ClaimDrop(drop.front(), one, DisplayType::Normal, false, true, method);
+bool ComponentJobQueueData::ClaimDrop(const ClaimOptions& options) {
+    return GotDrop() && ClaimDrop(drop.front(), options);
 }
 
-bool ComponentJobQueueData::ClaimDrop(EntityDrop* product, bool one, DisplayType display, bool byType, bool putOnStore,
-                                      ProcessMethod method) {
+bool ComponentJobQueueData::ClaimDrop(EntityDrop* product, const ClaimOptions& options) {
     if (!FindFirst(drop, [&](const EntityDrop& held) { return &held == product; }) || !IsClaimAllowed()) return false;
     auto isOfItsKind = [kind = product->ID()](const EntityDrop& other) { return other.ID() == kind; };
-    for (; product; product = byType && !one ? FindFirst(drop, isOfItsKind) : nullptr)
-        if (!Claim(*product, one ? 1 : product->Count, display, putOnStore, method)) return false;
+    for (; product; product = options.byType && !options.one ? FindFirst(drop, isOfItsKind) : nullptr)
+        if (!Claim(*product, options.one ? 1 : product->Count, options)) return false;
     return true;
 }
 
-bool ComponentJobQueueData::Claim(EntityDrop& product, double units, DisplayType display, bool putOnStore,
-                                  ProcessMethod method) {
-    if (putOnStore && !Storages().AddItem(product.ID(), units, Entity()->ViewGameObject(), method, display)) {
+bool ComponentJobQueueData::Claim(EntityDrop& product, double units, const ClaimOptions& options) {
+    if (options.putOnStore &&
+        !Storages().AddItem(product.ID(), units, Entity()->ViewGameObject(), options.method, options.display)) {
         Storages().StorageRequestUpgrade(product.ID());
         return false;
     }
@@ -277,8 +276,8 @@ bool ComponentJobQueueData::Claim(EntityDrop& product, double units, DisplayType
     return true;
 }
 
-bool ComponentJobQueueData::ClaimDropAll(bool onlyAll, const CountFactors* factors, DisplayType display,
-                                         ProcessMethod method) {
+bool ComponentJobQueueData::ClaimDropAll(const ClaimAllOptions& options) {
+    const auto& [onlyAll, factors, display, method] = options;
     if (onlyAll) {
         ItemList products;
         for (const EntityDrop* product : drop) products.push_back(*product);

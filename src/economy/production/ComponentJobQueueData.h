@@ -105,15 +105,27 @@ public:
     void ClearDrop();
 
     bool IsClaimAllowed();
-    // One piece or the whole product, with its experience; by type, also all others of its kind. A storage that
-    // refuses is asked for its upgrade: the answer is then false, and what was claimed before stays claimed.
-    bool ClaimDrop(EntityDrop* product, bool one, DisplayType display, bool byType, bool putOnStore,
-                   ProcessMethod method);
+    struct ClaimOptions {
+        bool one = false;     // a single piece of the product
+        bool byType = false;  // all others of its kind too
+        bool putOnStore = true;
+        DisplayType display = DisplayType::Normal;
+        ProcessMethod method = ProcessMethod::Reject;
+    };
+    // With its experience. A storage that refuses is asked for its upgrade: the answer is then false, and what was
+    // claimed before stays claimed.
+    bool ClaimDrop(EntityDrop* product, const ClaimOptions& options);
     // The first product.
-    bool ClaimDrop(bool one, ProcessMethod method);
-    // Until a storage refuses; whether anything was claimed. With onlyAll, a product that wouldn't fit keeps all
-    // back and asks for an upgrade. Factors scale the counts, not the experience. OnTryClaim is not asked.
-    bool ClaimDropAll(bool onlyAll, const CountFactors* factors, DisplayType display, ProcessMethod method);
+    bool ClaimDrop(const ClaimOptions& options);
+
+    struct ClaimAllOptions {
+        bool onlyAll = false;                   // a product that wouldn't fit keeps all back, and asks for an upgrade
+        const CountFactors* factors = nullptr;  // for the counts, not the experience
+        DisplayType display = DisplayType::Normal;
+        ProcessMethod method = ProcessMethod::Reject;
+    };
+    // Until a storage refuses; whether anything was claimed. OnTryClaim is not asked.
+    bool ClaimDropAll(const ClaimAllOptions& options);
 
     bool BonusActive() const { return bonusActive; }
     void SetBonusActive(bool value) { bonusActive = value; }
@@ -147,7 +159,7 @@ private:
     void TellIfAllClaimed();
 
     Owned<EntityDrop> TakeOut(const EntityDrop& product);
-    bool Claim(EntityDrop& product, double units, DisplayType display, bool putOnStore, ProcessMethod method);
+    bool Claim(EntityDrop& product, double units, const ClaimOptions& options);
     void GiveExperience(double amount) const;
     bool PayGems(double price) const;
     PlayerItems& Storages() const;

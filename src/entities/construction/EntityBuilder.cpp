@@ -155,7 +155,7 @@ void EntityBuilder::StartDrag(bool takeMoney) {
     MapObject* view = GetMapObject();
     if (!view) return PayDecline();
     dragRules = Make<SiteDragRules>(*view);
-    auto confirm = [this, takeMoney] { BuildTimerStart(PackTime(), false, takeMoney); };
+    auto confirm = [this, takeMoney] { BuildTimerStart(PackTime(), /*forced*/ false, takeMoney); };
     view->StartDrag({this, confirm}, {this, [this] { PayDecline(); }});
     // No drag began, so no answer will come.
     if (dragRules && !Map::IsDragging()) PayDecline();
@@ -188,7 +188,7 @@ void EntityBuilder::BuildTimerStart(int time, bool forced, bool takeMoney) {
 // Whether it was there to take. If not, the payment goes on by itself, now or when the player has answered.
 bool EntityBuilder::TakeMoney() {
     if (!pack || PlayerItems::Get(GetPlayer())->RemoveItem(pack->Item, ViewGameObject())) return true;
-    Payment::Pay(pack->Item, {this, [this] { BuildTimerStart(PackTime(), true, true); }},
+    Payment::Pay(pack->Item, {this, [this] { BuildTimerStart(PackTime(), /*forced*/ true, /*takeMoney*/ true); }},
                  {this, [this] { PayDecline(); }}, ViewGameObject());
     return false;
 }

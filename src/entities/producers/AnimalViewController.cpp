@@ -34,30 +34,29 @@ void AnimalViewController::OnStateChanged(EntityBase&, EntityState state) {
     using enum EntityState;
     if (state == NONE || state == IDLE) {
         unit->Stop();
-        bool isReady = owner->Jobs()->GotDrop();
-        SetMood(!isReady, isReady);
+        SetMood(owner->Jobs()->GotDrop() ? Mood::Ready : Mood::Hungry);
         anim->SetTrigger("Idle");
     } else if (state == PRODUCE) {
         AudioController::Play(startSound);
-        SetMood(false, false);
+        SetMood(Mood::Content);
         anim->SetTrigger("Feed");
         Walk();
     } else if (state == STATIC) {
         unit->Stop();
-        SetMood(false, false);
+        SetMood(Mood::Content);
     }
 }
 
 void AnimalViewController::OnCollected() {
-    SetMood(true, false);
+    SetMood(Mood::Hungry);
     anim->SetTrigger("Collect");
 }
 
 void AnimalViewController::OnClick() { anim->SetTrigger("Click"); }
 
-void AnimalViewController::SetMood(bool isHungry, bool isReady) {
-    anim->SetBool("IsHungry", isHungry);
-    anim->SetBool("IsReady", isReady);
+void AnimalViewController::SetMood(Mood mood) {
+    anim->SetBool("IsHungry", mood == Mood::Hungry);
+    anim->SetBool("IsReady", mood == Mood::Ready);
 }
 
 void AnimalViewController::Walk() {

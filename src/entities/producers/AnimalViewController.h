@@ -25,7 +25,8 @@ private:
     void MapOnDragStart(IMapObject& object);
     void MapOnDragFinalize(IMapObject* object);
     bool IsYard(const IMapObject* object) const;
-    void SetMood(bool isHungry, bool isReady);
+    enum class Mood { Content, Hungry, Ready };
+    void SetMood(Mood mood);
     void Walk();
 
     // With the booleans "IsHungry" and "IsReady", and the triggers "Collect", "Click", "Feed" and "Idle".

@@ -110,9 +110,8 @@ bool EntityProducer::TryCollect(EntityDrop* drop) {
 }
 
 bool EntityProducer::Claim(EntityDrop* drop) {
-    if (!drop) return jobs->ClaimDropAll(/*onlyAll*/ true, nullptr, DisplayType::Drop, ProcessMethod::Reject);
-    return jobs->ClaimDrop(drop, /*one*/ false, DisplayType::Drop, /*byType*/ true, /*putOnStore*/ true,
-                           ProcessMethod::Reject);
+    if (!drop) return jobs->ClaimDropAll({.onlyAll = true, .display = DisplayType::Drop});
+    return jobs->ClaimDrop(drop, {.byType = true, .display = DisplayType::Drop});
 }
 
 void EntityProducer::ShowGains(PlayerItems::EffectStack gains) {

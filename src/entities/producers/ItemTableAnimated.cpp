@@ -19,7 +19,7 @@ void ItemTableAnimated::Init(EntityBase* entity, EntityData&) {
 }
 
 EntityProduction* ItemTableAnimated::Drop() const { return owner ? owner->FirstDrop() : nullptr; }
-bool ItemTableAnimated::TryClaim() { return owner && owner->ClaimDrop(/*one*/ true, ProcessMethod::Reject); }
+bool ItemTableAnimated::TryClaim() { return owner && owner->ClaimDrop({.one = true}); }
 
 void ItemTableAnimated::RefreshFull() {
     ResetIndex();

@@ -63,9 +63,7 @@ bool TableItem::TryClaim() {
 
     // So that the table empties this icon, and not another one of the same product.
     drop = nullptr;
-    if (queue->ClaimDrop(product, /*one*/ owner->IsSplit(), DisplayType::Normal, /*byType*/ false, /*putOnStore*/ true,
-                         ProcessMethod::Reject))
-        return true;
+    if (queue->ClaimDrop(product, {.one = owner->IsSplit()})) return true;
     drop = product;
     return false;
 }

@@ -126,7 +126,7 @@ bool EntityRepairable::HasJobEnded() const { return !jobs || jobs->GotDrop() || 
 
 // What doesn't fit stays in the queue, and doesn't hold up the repair.
 void EntityRepairable::ClaimProducts() {
-    if (jobs) jobs->ClaimDropAll(/*onlyAll*/ true, nullptr, DisplayType::Normal, ProcessMethod::Reject);
+    if (jobs) jobs->ClaimDropAll({.onlyAll = true});
 }
 
 void EntityRepairable::OnRepairFinished() {

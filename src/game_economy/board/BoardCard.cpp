@@ -22,11 +22,11 @@ void BoardCard::Init(const SharedOrder& order, float payFactor, Sprite* destinat
     int count = 0;
     for (const QuestReward& reward : order->Rewards) {
         if (!reward || reward->Visibility == QuestRewardVisibility::Hidden) continue;
-        auto* label = rewards->GetItem<IconPrefab>(count++, true);
+        auto* label = rewards->GetItem<IconPrefab>(count++);
         const bool isSecret = reward->Visibility == QuestRewardVisibility::Mystery;
         const QuestReward paid = reward.Clone();
         paid.SetCount(std::nearbyint(reward.Count() * payFactor));
-        label->Init(isSecret ? nullptr : static_cast<const ILabeledIcon*>(&paid), true, false);
+        label->ShowPlain(isSecret ? nullptr : &paid);
     }
     rewards->Clear(count);
 }

@@ -80,7 +80,7 @@ SharedOrder UIBoardInterface::OrderAt(int place) const {
 void UIBoardInterface::Refresh() {
     const int count = int(board->Tasks.size());
     for (int place = 0; place < count; ++place) {
-        auto* card = cards->GetItem<BoardCard>(place, true);
+        auto* card = cards->GetItem<BoardCard>(place);
         const SharedOrder order = OrderAt(place);
         card->GetObject().SetActive(bool(order));
         if (!order) continue;
@@ -140,7 +140,7 @@ void UIBoardInterface::ShowOffer(const QuestInfo& order) {
     ItemList asked;
     PlayerItems::AddItemsToListWithoutDuplicates(QuestHelper::ToItems(order.Tasks), asked);
     int count = 0;
-    for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++, true)->ShowNeed(item);
+    for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++)->ShowNeed(item);
     tasks->Clear(count);
     ofSeeds->SetText(board->CanCompleteQuest(OrderAt(chosenPlace)) ? SeedReminder::WarningBefore(asked) : "");
 }

@@ -68,9 +68,9 @@ void UIOrderDetailPanel::ListRewards() {
     for (const QuestReward& reward : _currentQuest->Rewards) {
         if (!reward || reward->Visibility > QuestRewardVisibility::Normal) continue;
         // A tile keeps the colour that it had for another order.
-        rewardList->GetItem<ItemPrefab>(tile++, true)
-            ->Init(reward.Data(), isDoubled ? GUIItem::WarningColor() : GUIItem::StandartColor(),
-                   ToStringShortened(reward.Count() * (isDoubled ? 2 : 1)), true, true);
+        rewardList->GetItem<ItemPrefab>(tile++)->Init(
+            reward.Data(), isDoubled ? GUIItem::WarningColor() : GUIItem::StandartColor(),
+            ToStringShortened(reward.Count() * (isDoubled ? 2 : 1)), true, true);
     }
 }
 
@@ -82,7 +82,7 @@ void UIOrderDetailPanel::ListNeeds() {
         if (!need) continue;
         const double owned = PlayerItems::Current()->ItemCount(need.Id());
         const float delay = firstDelay + float(tile) * delayStep;
-        needList->GetItem<MarkedItemPrefab>(tile++, true)->Init(need.Data(), need.Count(), owned, delay, true);
+        needList->GetItem<MarkedItemPrefab>(tile++)->Init(need.Data(), need.Count(), owned, delay, true);
     }
 }
 

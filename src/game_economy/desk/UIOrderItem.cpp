@@ -42,7 +42,7 @@ void UIOrderItem::ListRewards() {
     int tile = 0;
     for (const QuestReward& reward : order->Rewards) {
         if (!reward || reward->Visibility > QuestRewardVisibility::Normal) continue;
-        rewardList->GetItem<ItemPrefab>(tile++, true)->Init(reward, false, true, false);
+        rewardList->GetItem<ItemPrefab>(tile++)->ShowPlainCount(reward);
     }
 }
 

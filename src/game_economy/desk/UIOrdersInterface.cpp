@@ -94,7 +94,7 @@ Routine UIOrdersInterface::Load(int currentIndex) {
     FillSlots();
     const int count = Slots();
     for (int slot = 0; slot < count; ++slot) {
-        auto* card = orderList->GetItem<UIOrderItem>(slot, true);
+        auto* card = orderList->GetItem<UIOrderItem>(slot);
         card->Set(OrderAt(slot), slot);
         card->Hold();
     }

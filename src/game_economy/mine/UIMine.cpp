@@ -69,7 +69,7 @@ void UIMine::Init() {
 
     Tools->Clear();
     int place = 0;
-    for (Tool* tool : target->Settings().Tools) Tools->GetItem<UIMineTool>(place++, true)->Init(*tool);
+    for (Tool* tool : target->Settings().Tools) Tools->GetItem<UIMineTool>(place++)->Init(*tool);
     ResetTiles();
 }
 

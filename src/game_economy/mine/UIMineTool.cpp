@@ -12,7 +12,7 @@ FIELDS(UIMineTool, Owner)
 
 void UIMineTool::Init(Tool& tool) {
     targetTool = &tool.Logic();
-    Init(tool.Item.Get(), ToStringShortened(OwnedCount(tool.ItemId())), true, false);
+    ShowPlain(tool.Item.Get(), ToStringShortened(OwnedCount(tool.ItemId())));
 }
 
 void UIMineTool::OnEnable() {

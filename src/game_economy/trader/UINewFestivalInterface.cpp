@@ -207,7 +207,7 @@ void UINewFestivalInterface::RefreshPack() {
 // Rows
 
 FestivalBoxItem& UINewFestivalInterface::Row(int index) {
-    auto& row = *itemList->GetItem<FestivalBoxItem>(index, true);
+    auto& row = *itemList->GetItem<FestivalBoxItem>(index);
     row.Owner = this;
     return row;
 }

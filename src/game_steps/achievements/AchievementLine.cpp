@@ -56,7 +56,7 @@ void AchievementLine::ShowReward(const Achievement& achievement) {
     rewardList->GetObject().SetActive(pays);
     if (!pays) return;
     const Item& last = rung->reward.back();
-    rewardList->GetItem<ItemPrefab>(0, true)->Init(last.Data(), "+" + ToText(last.Count()), true, false);
+    rewardList->GetItem<ItemPrefab>(0)->ShowPlain(last.Data(), "+" + ToText(last.Count()));
 }
 
 void AchievementLine::ShowProgress(const Achievement& achievement) {

@@ -5,9 +5,8 @@
 #include "quests/steps/TutorialBranch.h"
 #include "state/entities/EntityData.h"
 
-TutorialStage& ExTutorialStageDialog::AddDialog(TutorialBranch& branch, const StringLocale& text, bool hideNextButton,
-                                                UITutorialInterface::TutorialPosition position, bool doNotWait,
-                                                EntityData* speaker) {
+TutorialStage& ExTutorialStageDialog::AddDialog(TutorialBranch& branch, const StringLocale& text, EntityData* speaker,
+                                                UITutorialInterface::TutorialPosition position, const Manner& manner) {
     if (!text.IsAssigned()) {
         auto& close = branch.AddStage<TutorialStageDialogClose>();
         close.Weak = true;
@@ -17,7 +16,7 @@ TutorialStage& ExTutorialStageDialog::AddDialog(TutorialBranch& branch, const St
     dialog.SpeakerObject = speaker;
     dialog.Text = text;
     dialog.Position = position;
-    dialog.HideNextButton = hideNextButton;
-    dialog.DoNotWait = doNotWait;
+    dialog.HideNextButton = manner.hideNextButton;
+    dialog.DoNotWait = manner.doNotWait;
     return dialog;
 }

@@ -10,7 +10,10 @@ struct StringLocale;
 namespace ExTutorialStageDialog {
 
 // Appends the line to a branch that makes its own steps; without a text, a step that takes the last line away.
-TutorialStage& AddDialog(TutorialBranch& branch, const StringLocale& text, bool hideNextButton,
-                         UITutorialInterface::TutorialPosition position, bool doNotWait, EntityData* speaker);
+struct Manner {
+    bool hideNextButton = false, doNotWait = false;
+};
+TutorialStage& AddDialog(TutorialBranch& branch, const StringLocale& text, EntityData* speaker,
+                         UITutorialInterface::TutorialPosition position, const Manner& manner);
 
 }

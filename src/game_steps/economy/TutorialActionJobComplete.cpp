@@ -16,7 +16,7 @@ void TutorialActionJobComplete::Begin() {
     for (const EntityBase* target : TargetList(Targets())) {
         Ref<ComponentJobQueueData> queue = target ? target->GetData<ComponentJobQueueData>() : nullptr;
         FinishJobs(queue);
-        if (queue && CollectDrop) queue->ClaimDropAll(false, nullptr, DisplayType::Normal, ProcessMethod::Reject);
+        if (queue && CollectDrop) queue->ClaimDropAll({});
     }
     Complete();
 }

@@ -20,9 +20,10 @@ void TutorialPrefabCollectEntity::OnBegin() {
     if (!GetTarget<EntityBase>()) return Complete();
     Listen<&Self::CheckComplete>(EntityCollectable::OnCollected);
     TutorialStage* atEntity = &AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::FirstEntity, AxisUp);
-    ExTutorialStageDialog::AddDialog(*this, TextTap, true, OverHead, true, SpeakerObject);
+    const ExTutorialStageDialog::Manner besideTheStep{.hideNextButton = true, .doNotWait = true};
+    ExTutorialStageDialog::AddDialog(*this, TextTap, SpeakerObject, OverHead, besideTheStep);
     TutorialStage* tap = &AddStage<TutorialStageClickEntity>();
-    TutorialStage* atTool = &ExTutorialStageDialog::AddDialog(*this, TextSwap, true, TopRight, true, SpeakerObject);
+    TutorialStage* atTool = &ExTutorialStageDialog::AddDialog(*this, TextSwap, SpeakerObject, TopRight, besideTheStep);
     AddStage<TutorialActionSelectReceipe>().Data = DragItem;
     AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::UI2Entity);
     TutorialStage* drag = &AddStage<TutorialConditionNoWindows>();

@@ -65,16 +65,15 @@ void TutorialPrefabJobAction::OnBegin() {
 }
 
 void TutorialPrefabJobAction::AddStages() {
-    auto speak = [this](const StringLocale& text, bool hideNextButton, Position position, bool doNotWait) {
-        if (useSpeaker)
-            ExTutorialStageDialog::AddDialog(*this, text, hideNextButton, position, doNotWait, SpeakerObject);
+    auto speak = [this](const StringLocale& text, Position position, const ExTutorialStageDialog::Manner& manner) {
+        if (useSpeaker) ExTutorialStageDialog::AddDialog(*this, text, SpeakerObject, position, manner);
     };
 
     firstStage = &AddAction([this] {
         if (!CheckFailed()) RepeatInstructions();
     });
     if (UnblockOpenPart) AddAction([this] { AllowEverything(); });
-    speak(TextTap, !UnblockOpenPart, Position::OverHead, UnblockOpenPart);
+    speak(TextTap, Position::OverHead, {.hideNextButton = !UnblockOpenPart, .doNotWait = UnblockOpenPart});
     AddStage<TutorialActionCameraZoom>().Zoom = zoomLevel;
     AddAction([this] { FollowAll(); });
     repeatStage = &ShowTapArrow();
@@ -84,7 +83,7 @@ void TutorialPrefabJobAction::AddStages() {
     auto& nextFrame = AddStage<TutorialActionWait>();
     nextFrame.Seconds = 0;
     repeatStageLater = &nextFrame;
-    speak(TextAction, true, Position::TopRight, true);
+    speak(TextAction, Position::TopRight, {.hideNextButton = true, .doNotWait = true});
     AddAction([this] { ShowAllServed(); });
     ShowInterfaceLogic();
     waitStage = &AddPause();
@@ -93,7 +92,7 @@ void TutorialPrefabJobAction::AddStages() {
     failStage = &AddStage<TutorialActionClearTarget>();
     AddStage<TutorialActionArrow>().Set(TutorialActionArrow::Mode::Hide);
     if (!DoNotCloseWindow) AddAction([this] { CloseUsedWindows(); });
-    speak(TextFail, true, Position::OverHead, DoNotCloseWindow);
+    speak(TextFail, Position::OverHead, {.hideNextButton = true, .doNotWait = DoNotCloseWindow});
     AddAction([this] { TryAgain(); });
 }
 

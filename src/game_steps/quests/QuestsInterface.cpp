@@ -65,14 +65,14 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
         const QuestActions* act = order->Acts[stage];
         if (!act) continue;
         for (const QuestActions::Objective& line : act->GetObjectives()) {
-            questItem->GetItem<QuestLine>(rows++, true)->Init(line);
+            questItem->GetItem<QuestLine>(rows++)->Init(line);
             allDone = allDone && line.IsComplete();
             takesGoods = takesGoods || (line.Owner && line.Owner->TakesGoods());
             co_await NextFrame();
         }
     }
     if (!order) co_return Close();
-    if (rows > 0) questItem->GetItem<QuestLine>(rows - 1, true)->SetActiveDivider(false);
+    if (rows > 0) questItem->GetItem<QuestLine>(rows - 1)->SetActiveDivider(false);
     rewardText->SetText(Language::Get(takesGoods ? "quest_in_return" : "quest_reward"));
     if (Text* caption = takeRewardButton->GetObject().GetComponentBelow<Text>())
         caption->SetText(Language::Get(allDone ? "take_reward" : "Ok"));
@@ -81,7 +81,7 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
 
     if (const QuestActions* active = order ? order->Active() : nullptr) {
         int tiles = 0;
-        for (const Item& item : active->GetReward()) rewardsItem->GetItem<ItemPrefab>(tiles++, true)->ShowCount(item);
+        for (const Item& item : active->GetReward()) rewardsItem->GetItem<ItemPrefab>(tiles++)->ShowCount(item);
     }
 }
 

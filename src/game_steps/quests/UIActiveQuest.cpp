@@ -63,8 +63,8 @@ void UIActiveQuest::Reset() {
     for (const QuestList* line : quests->QuestGroups)
         for (QuestActionsOrder* order : line ? line->GetCurrents() : QuestList::Instances())
             if (order && IsSeen(*order))
-                questGuiList->GetItem<UiActiveQuestButton>(rows++, true)
-                    ->Init(*order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()));
+                questGuiList->GetItem<UiActiveQuestButton>(rows++)->Init(
+                    *order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()));
 }
 
 void UIActiveQuest::ActivateQuestsPanel() {

@@ -222,7 +222,7 @@ Sprite* UIProfilesMenu::GetWrapperIcon(std::string_view wrapperName) const {
 
 void UIProfilesMenu::FillSocialBtnList(GUIList& list) const {
     for (int i = 0; SocialWrapper * wrapper : wrappers)
-        if (wrapper) list.GetItem<UISocialBtn>(i++, true)->Init(*wrapper, GetWrapperIcon(wrapper->GetObject().Name()));
+        if (wrapper) list.GetItem<UISocialBtn>(i++)->Init(*wrapper, GetWrapperIcon(wrapper->GetObject().Name()));
 }
 
 const Profile* UIProfilesMenu::CurrentProfile() {

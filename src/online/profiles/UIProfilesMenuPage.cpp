@@ -18,14 +18,14 @@ void UIProfilesMenuPage::DrawSocialList(GUIList& list) const {
     for (int i = -1; SocialWrapper * wrapper : owner->Wrappers()) {
         ++i;
         Sprite* icon = wrapper ? owner->GetWrapperIcon(wrapper->GetObject().Name()) : nullptr;
-        if (icon) list.GetItem<UISocialBtn>(i, true)->Init(*wrapper, icon);
+        if (icon) list.GetItem<UISocialBtn>(i)->Init(*wrapper, icon);
     }
 }
 
 void UIProfilesMenuPage::DrawProfileList(GUIList& list) const {
     list.Clear();
     for (const Profile& profile : owner->Profiles() | std::views::take(mostRows))
-        list.GetItem<UIProfilePanel>(nullptr, true)->Init(profile);
+        list.GetItem<UIProfilePanel>()->Init(profile);
 }
 
 void UIProfilesMenuPage::DrawSaveList(const Profile& profile, GUIList& list) {
@@ -33,7 +33,7 @@ void UIProfilesMenuPage::DrawSaveList(const Profile& profile, GUIList& list) {
     size_t room = mostRows;
     for (const Gaming& gaming : profile.gamings)
         for (const Save& save : gaming.saves | std::views::take(room)) {
-            list.GetItem<UISavePanel>(nullptr, true)->Init(profile, save);
+            list.GetItem<UISavePanel>()->Init(profile, save);
             --room;
         }
 }

@@ -12,5 +12,5 @@ void UIStatsInfo::Init(const Save& save) { Init(save.level, save.gem, save.coin)
 void UIStatsInfo::Init(std::string_view levelStr, std::string_view gemStr, std::string_view coinStr) {
     levelText->SetText(levelStr);
     gemText->SetText(gemStr);
-    coinText->SetText(CounterNumber(std::strtod(std::string(coinStr).c_str(), nullptr), false, true));
+    coinText->SetText(GroupedNumber(std::strtod(std::string(coinStr).c_str(), nullptr)));
 }

@@ -17,8 +17,8 @@ static void Mirror(SceneObject& object, bool flip, bool flipWithScale) {
     else if (scale.x < 0) object.SetLocalScale(glm::abs(scale));
 }
 
-void Billboard::ApplyBillboardRotation(SceneObject& object, const Camera* camera, bool flip, bool flipWithScale,
-                                       bool nullifyZ, bool invertRotation) {
+void Billboard::ApplyBillboardRotation(SceneObject& object, const Camera* camera, const Turn& turn) {
+    const auto& [flip, flipWithScale, nullifyZ, invertRotation] = turn;
     if (!camera) camera = Camera::Main();
     if (!camera) return;
     Quaternion view = camera->GetObject().Rotation();
@@ -37,7 +37,9 @@ void Billboard::Rotate(const Camera* camera) {
     if (!camera) camera = Camera::Main();
     if (!camera) return;
     initialized = true;
-    ApplyBillboardRotation(GetObject(), camera, GetFlipped(), FlipWithScale, true, InvertRotation);
+    ApplyBillboardRotation(
+        GetObject(), camera,
+        {.flip = GetFlipped(), .flipWithScale = FlipWithScale, .nullifyZ = true, .invertRotation = InvertRotation});
 }
 
 bool Billboard::GetFlipped() const {

@@ -15,9 +15,11 @@ public:
     bool FlipRandom = false;     // its place decides, always in the same way
     bool InvertRotation = false;
 
+    struct Turn {
+        bool flip = false, flipWithScale = false, nullifyZ = false, invertRotation = false;
+    };
     // Without a camera the main one is taken; without that nothing happens.
-    static void ApplyBillboardRotation(SceneObject& object, const Camera* camera, bool flip = false,
-                                       bool flipWithScale = false, bool nullifyZ = false, bool invertRotation = false);
+    static void ApplyBillboardRotation(SceneObject& object, const Camera* camera, const Turn& turn);
     static void ApplyBillboardRotation(SceneObject& object, Quaternion rotation, bool flip, bool flipWithScale);
 
     void Rotate(const Camera* camera = nullptr);

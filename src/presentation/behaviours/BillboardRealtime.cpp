@@ -11,6 +11,6 @@ void BillboardRealtime::OnLateFrame() {
     if (!camera) return;
     auto present = [&] { return Situation(camera->GetObject().Rotation(), GetObject().PlacementVersion(), NullifyZ); };
     if (turnedFor == present()) return;
-    Billboard::ApplyBillboardRotation(GetObject(), camera, false, false, NullifyZ, false);
+    Billboard::ApplyBillboardRotation(GetObject(), camera, {.nullifyZ = NullifyZ});
     turnedFor = present();
 }

@@ -79,7 +79,7 @@ void DropAnimator::OnStart() {
     if (StorageIndicatorList && PlayerItems::Current()) {
         StorageIndicatorList->Clear();
         for (int place = 0; const ItemStorage* storage : PlayerItems::Current()->Storages()) {
-            auto* indicator = StorageIndicatorList->GetItem<StorageIndicator>(place++, true);
+            auto* indicator = StorageIndicatorList->GetItem<StorageIndicator>(place++);
             indicator->Init(storage->StorageName());
             for (int id : storage->FilteredItems()) Route(id, indicator);
         }

@@ -43,7 +43,7 @@ void DropItemAnimation::Play(ItemData* kind, double count, DisplayType, SceneObj
     SceneObject& object = GetObject();
     if (GUISpaces::GetSpace(start) != CoordSpace::WorldSpace) MoveToGroundBehind(object);
     object.SetLocalScale(Vector3(defaultItemSize * float(factor)));
-    Billboard::ApplyBillboardRotation(object, GameCamera::GetCamera(), false, false, /*nullifyZ*/ true, false);
+    Billboard::ApplyBillboardRotation(object, GameCamera::GetCamera(), {.nullifyZ = true});
     object.Rotate({0, 0, EitherWay(MostRoll)});
     if (Image) Image->SetSprite(kind->IconDrop());
     StartRoutine(Run(kind->id, amount));

@@ -44,11 +44,11 @@ void UIFeedGrot::Fill(const QuestInfo& order) {
     noButton->GetObject().SetActive(false);
     taskItems->Clear();
     for (int shown = 0; const QuestTask& task : order.Tasks)
-        taskItems->GetItem<DragItemPrefab>(shown++, true)->ShowNeed(task, order.Ready() || order.IsBuyable);
+        taskItems->GetItem<DragItemPrefab>(shown++)->ShowNeed(task, order.Ready() || order.IsBuyable);
     rewardItems->Clear();
     for (int shown = 0; const QuestReward& reward : order.Rewards)
         if (reward && reward->Visibility == QuestRewardVisibility::Normal)
-            rewardItems->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
+            rewardItems->GetItem<ItemPrefab>(shown++)->ShowCount(reward);
 }
 
 void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }

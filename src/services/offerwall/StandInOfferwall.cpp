@@ -77,9 +77,9 @@ void StandInOfferwall::List() {
     const Account account = Account::Read();
     list->Clear();
     for (int i = 0; const Offer& offer : offers)
-        list->GetItem<StandInOffer>(i++, true)->Init(offer.icon, Language::Get(offer.name), offer.gems,
-                                                     account.done.contains(offer.name),
-                                                     {this, [this, &offer] { Do(offer); }});
+        list->GetItem<StandInOffer>(i++)->Init(offer.icon, Language::Get(offer.name), offer.gems,
+                                               account.done.contains(offer.name),
+                                               {this, [this, &offer] { Do(offer); }});
 }
 
 // Like a real one, it reports a credit twice: as earned, and as the balance.

@@ -39,7 +39,7 @@ void BannerButton::ShowRewards() {
     if (!promised) return;
     const size_t most = maxRewardsListed > 0 ? size_t(maxRewardsListed) : rewards.size();
     for (int i = 0; const Item& item : std::span(rewards).first(std::min(most, rewards.size())))
-        rewardsList->GetItem<IconPrefab>(i++, true)->Init(&item, true, false);
+        rewardsList->GetItem<IconPrefab>(i++)->ShowPlain(&item);
 }
 
 void BannerButton::CheckGif() {

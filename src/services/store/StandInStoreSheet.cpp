@@ -25,7 +25,7 @@ void StandInStoreSheet::ShowGoods(const VirtualGood& good) {
     picture = good.Image ? &Instantiate(*good.Image, picturePlace.Get()) : nullptr;
 
     goods->Clear();
-    for (int i = 0; const Item& item : good.GetItems()) goods->GetItem<IconPrefab>(i++, true)->Init(&item, true, false);
+    for (int i = 0; const Item& item : good.GetItems()) goods->GetItem<IconPrefab>(i++)->ShowPlain(&item);
 
     std::string described;
     for (const BoosterSettings* booster : ExVIP::GetBoosters(good))

@@ -64,14 +64,14 @@ Routine UIDailyBonus::ShowDays() {
     const bool isTaken = entityDaily->IsCollected();
     for (int day = 0; day < days; ++day) {
         const Item& bonus = bonuses[size_t(day)];
-        auto& row = *daysList->GetItem<DayItemPrefab>(day, true);
+        auto& row = *daysList->GetItem<DayItemPrefab>(day);
         row.Show(day, today, bonus, day < today || (day == today && isTaken), false, day == days - 1,
                  std::ranges::count(VIPList, Ref(bonus.Data())) > 0);
         row.SetActive(false);
     }
     for (int day = 0; day < days; ++day) {
         co_await Seconds(DayInterval);  // first of all, for the rows to be laid out
-        auto& row = *daysList->GetItem<DayItemPrefab>(day, true);
+        auto& row = *daysList->GetItem<DayItemPrefab>(day);
         row.SetActive(true);
         if (day == today && !isTaken) Shine(row.GetFrame());
     }

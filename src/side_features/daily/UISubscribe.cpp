@@ -39,7 +39,7 @@ void UISubscribe::Init() {
     int index = 0;
     for (const BoosterSettings* booster : ExVIP::GetBoosters(bundle))
         for (const BoosterBonus* bonus : VIP::GetBonuses(booster->BoosterType))
-            bonusItems->GetItem<UISubscribeItem>(index++, true)->Init(*bonus);
+            bonusItems->GetItem<UISubscribeItem>(index++)->Init(*bonus);
     ShowPrice();
     modeSwitcher->SetMode("active");
     UpdateTimer();

@@ -105,7 +105,7 @@ Routine UIInterior::OfferStepsAnimated(const RoomData* room, bool isRemake) {
     for (int i = 0; const BuildStep* step : steps) {
         const RoomItem* item = room->GetItem(step->majorAction.item);
         if (!item) continue;
-        auto& button = *stepButtons->GetItem<SimpleImageButton>(i++, true);
+        auto& button = *stepButtons->GetItem<SimpleImageButton>(i++);
         auto choose = [this, room, step] {
             if (!GiveDueReward(*room)) OfferVariants(*room, *step);
         };
@@ -186,8 +186,8 @@ void UIInterior::DrawVariantButtons(const RoomData& room, const BuildStep& step,
             DrawPreview(room, step, variant->name);
             DrawVariantButtons(room, step, variant->name);
         };
-        variantButtons->GetItem<ItemVariantButton>(i++, true)->Init({this, choose}, Sprite::Find(variant->icon),
-                                                                    variant->name == selected);
+        variantButtons->GetItem<ItemVariantButton>(i++)->Init({this, choose}, Sprite::Find(variant->icon),
+                                                              variant->name == selected);
     }
 }
 
@@ -217,7 +217,7 @@ void UIInterior::DrawPreview(const RoomData& room, const BuildStep& step, const 
 void UIInterior::ShowPrice(const ItemList& cost, bool needsVideo) {
     price->Clear();
     for (int i = 0; const Item& item : cost) {
-        auto* tile = price->GetItem<ItemPrefab>(i++, true);
+        auto* tile = price->GetItem<ItemPrefab>(i++);
         if (useShortForm) tile->ShowCount(item);
         else tile->ShowNeed(item);
     }

@@ -15,7 +15,7 @@ void UIRoomRewardHint::Init(const ItemList* reward, const SceneObject* target) {
     if (target) GetObject().SetPosition(target->Position());
     GetObject().SetActive(true);
     rewardItems->Clear();
-    for (int i = 0; const Item& item : *reward) rewardItems->GetItem<ItemPrefab>(i++, true)->ShowCount(item);
+    for (int i = 0; const Item& item : *reward) rewardItems->GetItem<ItemPrefab>(i++)->ShowCount(item);
 }
 
 void UIRoomRewardHint::OnFrame() {

@@ -57,7 +57,7 @@ void UITamagochi::ListMetrics() {
     if (!IsOpened() || !targetTamagochi) return;
     const auto& metrics = targetTamagochi->Metrics();
     for (int i = 0; i < std::ssize(metrics); ++i)
-        metricsList->GetItem<MetricIndikatorViewController>(i, true)->Init(*metrics[size_t(i)], ExList::Get(icons, i));
+        metricsList->GetItem<MetricIndikatorViewController>(i)->Init(*metrics[size_t(i)], ExList::Get(icons, i));
     if (MetricSettings* metric = SelectedMetric()) MetricIndikatorViewController::OnActivate(*metric);
 }
 

@@ -27,8 +27,8 @@ void UITourist::OnOpen() {
 
     int row = 0;
     for (const EntityTourist::Request& request : target->Requests())
-        if (!request.IsComplete) requestList->GetItem<UITouristRequest>(row++, true)->Init(*target, &request);
-    requestList->GetItem<UITouristRequest>(row, true)->Init(*target, nullptr);
+        if (!request.IsComplete) requestList->GetItem<UITouristRequest>(row++)->Init(*target, &request);
+    requestList->GetItem<UITouristRequest>(row)->Init(*target, nullptr);
 }
 
 void UITourist::OnAnimatorFinish() { mobModel->Deinit(); }

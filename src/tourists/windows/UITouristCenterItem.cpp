@@ -55,7 +55,7 @@ void UITouristCenterItem::ShowWishes(const EntityTourist& tourist) {
             mode = isCurrent && tourist.Job()->GotJob() ? UITouristCenterItemIcon::Mode::Leaving
                                                         : UITouristCenterItemIcon::Mode::Seen;
         else if (isCurrent && tourist.Quest()) mode = UITouristCenterItemIcon::Mode::Visited;
-        targets->GetItem<UITouristCenterItemIcon>(i, true)->Init(request.Target ? request.Target->icon : nullptr, mode);
+        targets->GetItem<UITouristCenterItemIcon>(i)->Init(request.Target ? request.Target->icon : nullptr, mode);
     }
 }
 

@@ -88,7 +88,7 @@ void UITouristTarget::Refresh() {
     const int places = target->GetCapacity();
     touristList->Clear(places);
     for (int i = 0; i < places; ++i)
-        touristList->GetItem<UITouristTargetItem>(i, true)->Init(
+        touristList->GetItem<UITouristTargetItem>(i)->Init(
             *Attraction(), i < std::ssize(tracked) ? tracked[size_t(i)].Get() : nullptr);
     ShowVideoOffer();
     upgradeButton->GetObject().SetActive(target->CanUpgrade());
@@ -153,7 +153,7 @@ void UITouristTarget::InitFeedBlock(EntityTourist& tourist) {
     int shown = 0;
     if (tourist.Quest())
         for (const QuestReward& reward : tourist.Quest()->Rewards)
-            if (reward) rewardList->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
+            if (reward) rewardList->GetItem<ItemPrefab>(shown++)->ShowCount(reward);
 }
 
 void UITouristTarget::PlaceFeedPanel() {

@@ -22,7 +22,7 @@ void UIMultistageSlider::RebuildMarks() {
     int count = 0;
     for (float stage : stages) {
         if (stage <= 0 || stage >= 1) continue;
-        GUIItem* mark = delimiterList->GetItem(count++, true);
+        GUIItem* mark = delimiterList->GetItem(count++);
         Place(mark->GetObject(), stage);
         if (auto* item = dynamic_cast<UIMultistageItem*>(mark)) {
             item->Init(stage, TargetFraction());

@@ -6,7 +6,7 @@
 // places them.
 //
 //     rewards->Clear();
-//     for (int i = 0; i < count; ++i) rewards->GetItem<IconPrefab>(i, true)->Init(&items[i], true, true);
+//     for (int i = 0; i < count; ++i) rewards->GetItem<IconPrefab>(i)->ShowPlain(&items[i]);
 class GUIList : public Component {
     OBJECT(GUIList, Component)
 public:
@@ -32,11 +32,11 @@ public:
 
     // The entry at that position, shown. Past the end it is one new entry, however far past, or null.
     // Throws for a negative index, and for an entry that is no T.
-    template <class T = GUIItem> T* GetItem(int index, bool createIfNotExists) {
+    template <class T = GUIItem> T* GetItem(int index, bool createIfNotExists = true) {
         return As<T>(TakeAt(index, createIfNotExists));
     }
     // The first entry that meets the condition, shown; without a condition the first hidden one.
-    template <class T = GUIItem> T* GetItem(const Condition& customCondition, bool createIfNotExists) {
+    template <class T = GUIItem> T* GetItem(const Condition& customCondition = nullptr, bool createIfNotExists = true) {
         return As<T>(TakeFirst(customCondition, createIfNotExists));
     }
     GUIItem* getElement(int index) { return TakeAt(index, true); }

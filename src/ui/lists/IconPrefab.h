@@ -34,6 +34,8 @@ public:
         InitLabeled(iconWithText, useFontColorSettings);
         SetActive(isActive);
     }
+    // In colour, and its caption as the template draws it.
+    void ShowPlain(const ILabeledIcon* iconWithText) { Init(iconWithText, true, false); }
 
     // One that is not active is grey.
     bool Active() const { return _active; }

@@ -42,7 +42,7 @@ void UIVideoButton::Refresh() {
 void UIVideoButton::ListRewards() {
     rewardList->Clear();
     for (int i = 0; const Item& reward : rewards)
-        rewardList->GetItem<IconPrefab>(i++, true)->Init(reward.Icon(), Format(pattern, reward.Count()), false);
+        rewardList->GetItem<IconPrefab>(i++)->Init(reward.Icon(), Format(pattern, reward.Count()), false);
 }
 
 void UIVideoButton::RefreshMode() {

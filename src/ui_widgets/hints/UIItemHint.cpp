@@ -73,7 +73,7 @@ void UIItemHint::Init(const ItemCraftData* recipe, SceneObject* tapTarget, bool 
     componentsItems->GetObject().SetActive(!free && !recipe->Components.empty());
     if (!free)
         for (int index = 0; const Item& component : recipe->Components)
-            componentsItems->GetItem<ItemPrefab>(index++, true)->ShowNeed(component);
+            componentsItems->GetItem<ItemPrefab>(index++)->ShowNeed(component);
     OnInit(tapTarget);
 }
 
@@ -93,7 +93,7 @@ void UIItemHint::Init(std::string_view title, const LabeledIcons& items, std::st
     ShowDescription(description, mixedWidthFactor);
     componentsItems->GetObject().SetActive(!items.empty());
     for (int index = 0; const auto& item : items) {
-        auto* tile = componentsItems->GetItem<IconPrefab>(index++, true);
+        auto* tile = componentsItems->GetItem<IconPrefab>(index++);
         // With the font colours, or it would keep those of a recipe's component.
         tile->Init(item.get(), true, true);
     }

@@ -42,6 +42,9 @@ public:
     // Their usual looks. A need that isn't active is grey.
     void ShowCount(const Item& item) { Init(item, false, true, true); }
     void ShowNeed(const Item& item, bool isActive = true) { Init(item, true, isActive, true); }
+    // Their text stays as the template draws it.
+    void ShowPlain(const DatabaseEntry* entry, std::string_view text = {}) { Init(entry, text, true, false); }
+    void ShowPlainCount(const Item& item) { Init(item, false, true, false); }
     // An entry under another picture, and a picture without any entry.
     void Init(Sprite* sprite, const DatabaseEntry* entry, std::string_view text, bool useFontColorSettings);
     void Init(Sprite* sprite, std::string_view text, bool useFontColorSettings) override;

@@ -29,7 +29,7 @@ void BankItem::Init(VirtualGood& bundle, Sprite* type, bool withAdsSticker) {
     ShowPicture(bundle.Image);
     typeImage->SetSprite(type);
     ShowTerms();
-    countText->SetText(CounterNumber(bundle.Amount(), false, true));
+    countText->SetText(GroupedNumber(bundle.Amount()));
     if (adsSticker) adsSticker->SetActive(withAdsSticker);
     ShowBadge(bundle.Sticker);
     ShowBoosters();

@@ -91,7 +91,7 @@ Routine UIBank::FillRows(std::vector<Ref<VirtualGood>> goods) {
     co_await NextFrame();
     float shownAt = 0;
     for (int i = 0; i < std::ssize(goods); ++i) {
-        items->GetItem<BankItem>(i, true)->Init(*goods[size_t(i)], curPage->icon, adsSticker);
+        items->GetItem<BankItem>(i)->Init(*goods[size_t(i)], curPage->icon, adsSticker);
         const float turn = GUIItemAnimDelay::GetDelayForIndex(i);
         co_await Seconds(turn - std::exchange(shownAt, turn));
     }

@@ -105,7 +105,7 @@ bool UIPlantsInterface::Harvest(EntityPlant& plant, const SceneObject& pointed) 
     lastCollect = &plant;
     lastCollectList.push_back(&plant);
     AddInCollectedItem(plant);
-    return hanging ? hanging->TryClaim() : plant.Jobs()->ClaimDrop(/*one*/ true, ProcessMethod::Reject);
+    return hanging ? hanging->TryClaim() : plant.Jobs()->ClaimDrop({.one = true});
 }
 
 bool UIPlantsInterface::TendDead(EntityPlant& plant, int itemId) {

@@ -120,7 +120,7 @@ void UIMobsInterface::ShowTasks(bool active) {
     taskItems->Clear();
     if (!shownOrder) return;
     for (int shown = 0; const QuestTask& task : shownOrder->Tasks)
-        taskItems->GetItem<DragItemPrefab>(shown++, true)->ShowNeed(task, active);
+        taskItems->GetItem<DragItemPrefab>(shown++)->ShowNeed(task, active);
 }
 
 void UIMobsInterface::ShowRewards() {
@@ -128,7 +128,7 @@ void UIMobsInterface::ShowRewards() {
     if (!shownOrder) return;
     for (int shown = 0; const QuestReward& reward : shownOrder->Rewards)
         if (reward && reward->Visibility == QuestRewardVisibility::Normal)
-            rewardItems->GetItem<ItemPrefab>(shown++, true)->ShowCount(reward);
+            rewardItems->GetItem<ItemPrefab>(shown++)->ShowCount(reward);
 }
 
 void UIMobsInterface::LookAt(EntityNPC& customer) {

@@ -133,7 +133,7 @@ void UILevelUpInterface::ShowRewards() {
         PlayerItems::AddItemsToListWithoutDuplicates(PlayerExperience::RewardsAtLevel(level - 1), rewards);
     rewardItems->Clear();
     for (int index = 0; const Item& reward : rewards)
-        if (reward.Count() > 0) rewardItems->GetItem<ItemPrefab>(index++, true)->ShowCount(reward);
+        if (reward.Count() > 0) rewardItems->GetItem<ItemPrefab>(index++)->ShowCount(reward);
 }
 
 void UILevelUpInterface::ShowNews(const NewsReport& report) {
@@ -156,8 +156,8 @@ void UILevelUpInterface::ShowNews(const NewsReport& report) {
 }
 
 BadgeItemPrefab& UILevelUpInterface::AddNewsTile(const DatabaseEntry& entry, std::string_view text) {
-    auto& tile = *newItemPanel->GetItem<BadgeItemPrefab>(newItemPanel->Count(), true);
-    tile.Init(&entry, text, true, false);
+    auto& tile = *newItemPanel->GetItem<BadgeItemPrefab>(newItemPanel->Count());
+    tile.ShowPlain(&entry, text);
     return tile;
 }
 

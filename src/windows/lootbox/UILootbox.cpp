@@ -168,7 +168,7 @@ void UILootbox::ListItems() {
     Sound::Play("shining");
     sparkles = Sound::Play("sparkles_loop");
     for (const Item& item : activeElem->ItemList) {
-        auto* tile = itemList->GetItem<UILootboxItem>(nullptr, true);
+        auto* tile = itemList->GetItem<UILootboxItem>();
         tile->Pause();
         tile->Init(item.Id(), "", true);
     }

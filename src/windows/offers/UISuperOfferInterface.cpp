@@ -72,7 +72,7 @@ void UISuperOfferInterface::ShowGoods(const VirtualGood& good) {
 
     items->Clear();
     for (int number = 1; const Item& item : tiles) {
-        auto* tile = items->GetItem<ItemPrefab>(GUIList::Condition(), true);
+        auto* tile = items->GetItem<ItemPrefab>();
         tile->index = number++;
         tile->ShowCount(item);
     }

@@ -48,7 +48,7 @@ void RecipePages::UpdatePageIndicators(const FeedUIResult& info) {
 
     pagesIndicators->Clear();
     for (int page = 0; page < pageNumber; ++page)
-        pagesIndicators->GetItem<SpriteToggle>(page, true)->SetActive(page == currentPageNumber);
+        pagesIndicators->GetItem<SpriteToggle>(page)->SetActive(page == currentPageNumber);
     nextArrowImage->GetObject().SetLocalScale({currentPageNumber < pageNumber - 1 ? 1 : -1, 1, 1});
 }
 

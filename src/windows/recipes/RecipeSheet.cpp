@@ -149,7 +149,7 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     for (const Item& component : recipe.Components) {
         // A second sack of the same feed, which can't be dragged, would be taken for the one that can.
         if (isHeld && component.Id() == tile.RecipeItemShown().Id()) continue;
-        auto* label = components->GetItem<ItemPrefab>(nullptr, true);
+        auto* label = components->GetItem<ItemPrefab>();
         if (free) label->Init(component.Data(), GUIItem::GoodColor(), Language::Get("free"), true, true);
         else label->ShowNeed(component);
     }

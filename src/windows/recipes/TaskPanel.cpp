@@ -109,7 +109,7 @@ void TaskPanel::ShowPlaces() {
     SlotItemsList->Clear();
     for (int place = 1; place < places; ++place) {
         Sprite* icon = place < std::ssize(jobs) ? IconOf(*jobs[size_t(place)]) : nullptr;
-        SlotItemsList->GetItem<TaskItem>(place - 1, true)->Init(icon);
+        SlotItemsList->GetItem<TaskItem>(place - 1)->Init(icon);
     }
     if (canBuySlot ? canBuySlot() : NextSlotPrice() > 0) InitSlotUp();
 }
@@ -171,7 +171,7 @@ void TaskPanel::PlayBonusEffect(ComponentJobQueueData& queue, EntityJob& job) {
 int TaskPanel::NextSlotPrice() const { return jobData->SlotPrice(jobData->GetQueueSlots() + 1); }
 
 void TaskPanel::InitSlotUp() {
-    SlotItemsList->GetItem<TaskItem>(nullptr, true)->Init({this, [this] { BuySlot(); }}, NextSlotPrice());
+    SlotItemsList->GetItem<TaskItem>()->Init({this, [this] { BuySlot(); }}, NextSlotPrice());
 }
 
 void TaskPanel::BuySlot() {

@@ -111,7 +111,7 @@ bool UIFeedAnimalInterface::OnBasketEnter(EntityBase& animal) {
 
     // One by one: only then does the yard hear of a claim after the product has gone, and knows that it is idle.
     bool claimed = false;
-    while (queue && queue->ClaimDrop(/*one*/ false, ProcessMethod::Reject)) claimed = true;
+    while (queue && queue->ClaimDrop({})) claimed = true;
     return claimed;
 }
 

@@ -174,8 +174,7 @@ void UIFeedBase::SwitchFirstTarget(EntityBase& entity) {
 
 void UIFeedBase::CollectFromTarget() {
     if (auto* producer = dynamic_cast<EntityProducer*>(Target())) producer->TryCollect();
-    else if (ComponentJobQueueData* queue = TargetJob())
-        queue->ClaimDropAll(/*onlyAll*/ true, nullptr, DisplayType::Normal, ProcessMethod::Reject);
+    else if (ComponentJobQueueData* queue = TargetJob()) queue->ClaimDropAll({.onlyAll = true});
 }
 
 // The refresh

@@ -11,7 +11,7 @@ METHODS(UIQuestBox, TapButton)
 
 void UIQuestBox::SetReward(const Item& item) {
     constexpr double usualGems = 10;
-    reward->Init(item ? item : Item(Item::Gem(), usualGems), false, true, false);
+    reward->ShowPlainCount(item ? item : Item(Item::Gem(), usualGems));
 }
 
 UIQuestBox::Modes UIQuestBox::Mode() const { return Modes(mode->Mode()); }

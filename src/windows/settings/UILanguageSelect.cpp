@@ -30,7 +30,7 @@ void UILanguageSelect::GoBack() {
 void UILanguageSelect::OnOpen() {
     if (!Options->Entries().empty()) return;
     for (const LanguageInfo& info : LanguageNames) {
-        auto& option = *Options->GetItem<UILanguageSelectButton>(nullptr, true);
+        auto& option = *Options->GetItem<UILanguageSelectButton>();
         option.Init(&info);
         option.GetButton().AddListener({this, [code = info.Code] { Language::SwitchLanguage(code); }});
     }

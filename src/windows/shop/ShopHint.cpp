@@ -86,7 +86,7 @@ std::string ShopHint::YardLinkText(const EntityData& animal, const EntityData& y
 
 void ShopHint::ShowRelated(EntityData* related, std::string_view text) {
     hintDescription->SetText(text);
-    descriptionItems->GetItem<ItemPrefab>(0, true)->Init(related, "", true, false);
+    descriptionItems->GetItem<ItemPrefab>(0)->ShowPlain(related);
     showRelated->AddListener({this, [this, kind = Ref(related)] { HideAndShow(*kind); }});
 }
 
@@ -94,7 +94,7 @@ void ShopHint::ShowProducts(const EntityData& kind) {
     const auto* queue = kind.GetData<ComponentJobQueueData>();
     if (!queue) return;
     for (int index = 0; const ItemCraftData* recipe : queue->RecipeList)
-        descriptionItems->GetItem<ItemPrefab>(index++, true)->Init(recipe->Item.Data(), "", true, false);
+        descriptionItems->GetItem<ItemPrefab>(index++)->ShowPlain(recipe->Item.Data());
 }
 
 void ShopHint::ShowGoods(const EntityData& kind) {
@@ -105,7 +105,7 @@ void ShopHint::ShowGoods(const EntityData& kind) {
         if (recipe->Item.Id() != Item::CoinID()) continue;
         for (const Item& good : recipe->Components)
             if (ExList::AddOnce(shown, good.Id()))
-                goodsItems->GetItem<ItemPrefab>(int(shown.size()) - 1, true)->Init(good.Data(), "", true, false);
+                goodsItems->GetItem<ItemPrefab>(int(shown.size()) - 1)->ShowPlain(good.Data());
     }
 }
 

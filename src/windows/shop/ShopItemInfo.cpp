@@ -40,7 +40,7 @@ ShopItem::ShopItemInfo::ShopItemInfo(const Info& row)
     : Info(row), FinalPack(ShopData->GetPackLast()), ClosestPack(ShopData->GetPackClosest()),
       Name(ExLocalization::CapitalLocalize(Data->Name())), IsNew(NewsReport::IsNewEntity(Data)),
       owned(ShopData->OwnedCount()) {
-    if (Pack) PriceText = CounterNumber(Pack->Price(), false, true);
+    if (Pack) PriceText = GroupedNumber(Pack->Price());
     if (!Buyable.IsSuccess()) ExplainRefusal();
     else if (FinalPack && FinalPack->maxSelfCount > 0) CountText = Format("{0}/{1}", owned, FinalPack->maxSelfCount);
 }

@@ -172,7 +172,7 @@ void ShopWindow::FillTabs() {
     for (int index = 0; const ShopCategory& category : Categories) {
         const int news = category.CountOfNew();
         const bool selected = &category == currentCat;
-        TabItem& tab = *tabs->GetItem<TabItem>(index, true);
+        TabItem& tab = *tabs->GetItem<TabItem>(index);
         if (allTabsLoad) tab.Reset(selected, news);
         else tab.Init(category.icon, news, selected, index, {this, [this](int number) { OnTabClick(number); }}, "");
         countOfNew += news;

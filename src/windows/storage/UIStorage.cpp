@@ -171,9 +171,9 @@ void UIStorage::FillTabs() {
     int count = 0;
     for (const StorageCategories& category : Categories) {
         if (!category.Overlaps(TargetStorage())) continue;
-        tabs->GetItem<TabItem>(count++, true)
-            ->Init(category.Icon, category.Name, &category == currentCategory, int(&category - Categories.data()),
-                   {this, [this](int index) { OnTabClick(index); }});
+        tabs->GetItem<TabItem>(count++)->Init(category.Icon, category.Name, &category == currentCategory,
+                                              int(&category - Categories.data()),
+                                              {this, [this](int index) { OnTabClick(index); }});
     }
     tabs->Clear(count);
     tabs->GetObject().SetActive(count > 1);
@@ -201,7 +201,7 @@ bool UIStorage::IsListed(const Item& item) const {
 Routine UIStorage::LoadItems(ItemList listed) {
     int index = 0;
     for (const Item& item : listed) {
-        auto* tile = items->GetItem<ItemPrefab>(index++, true);
+        auto* tile = items->GetItem<ItemPrefab>(index++);
         tile->ShowCount(item);
         tile->OnTapCustom.Remove<&UIStorage::LoadOnTap>(this);
         if (mode != StorageMode::Browsing) tile->OnTapCustom.Add<&UIStorage::LoadOnTap>(this);

@@ -31,7 +31,7 @@ void Scatter::Plant(Vector2 point, ParticleRandom& random) {
     SceneObject& plant = SceneObject::Create("plant", &GetObject());
     plant.SetLocalPosition({point.x, 0, point.y});
     plant.SetLocalScale(Vector3(random.Between(sizes.x, sizes.y)));
-    Billboard::ApplyBillboardRotation(plant, nullptr);
+    Billboard::ApplyBillboardRotation(plant, nullptr, {});
     auto& picture = plant.AddComponent<SpriteRenderer>();
     picture.SetSprite(sprites[random.Below(sprites.size())]);
     if (!tints.empty()) picture.SetColor(tints[random.Below(tints.size())]);

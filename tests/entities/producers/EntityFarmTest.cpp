@@ -83,7 +83,7 @@ TEST_F(Field, ItsViewHasOneStateAtATime) {
     Pass(50);
     EXPECT_EQ(Look(field), "ready 1 2");
 
-    QueueOf(field).ClaimDrop(true, ProcessMethod::Reject);
+    QueueOf(field).ClaimDrop({.one = true});
     EXPECT_EQ(Look(field), "get 1 1");
     Frames();
     EXPECT_EQ(Look(field), "ready 1 1");
@@ -93,7 +93,7 @@ TEST_F(Field, ItsViewHasOneStateAtATime) {
 
     QueueOf(field).SetDrop({Stack("rye", 2)});
     field.StateChange(EntityState::BROKEN);
-    QueueOf(field).ClaimDrop(true, ProcessMethod::Reject);
+    QueueOf(field).ClaimDrop({.one = true});
     Frames();
     EXPECT_EQ(Look(field), "dead 1 1");
 }

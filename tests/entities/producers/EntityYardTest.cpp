@@ -56,7 +56,7 @@ protected:
     }
 
     static void Feed(EntityAnimal* animal) { animal->Jobs()->AddJob(Good("loaf")); }
-    static void Collect(EntityAnimal* animal) { animal->Jobs()->ClaimDrop(false, ProcessMethod::Reject); }
+    static void Collect(EntityAnimal* animal) { animal->Jobs()->ClaimDrop({}); }
     static bool IsInside(const EntityAnimal* animal) {
         Vector3 offset = glm::abs(animal->Position() - animal->Yard()->Position());
         return std::max(offset.x, offset.z) < 2;

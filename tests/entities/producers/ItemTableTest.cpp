@@ -40,7 +40,7 @@ TEST_F(ItemTable, IconsKeepTheirProductsWhileOthersMoveUp) {
     EXPECT_TRUE(Icon(0).TryClaim());
     EXPECT_EQ(Count("loaf"), 2);
     EXPECT_EQ(Pictures(), "wheat cake bread ");
-    queue->ClaimDropAll(true, nullptr, DisplayType::Normal, ProcessMethod::Reject);
+    queue->ClaimDropAll({.onlyAll = true});
     EXPECT_EQ(Pictures(), "- - - ");
 }
 

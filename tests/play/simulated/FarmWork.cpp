@@ -26,12 +26,10 @@ void FarmWork::Collect() {
     }
     for (const Ref<EntityAnimal>& animal : All<EntityAnimal>())
         if (animal && animal->Jobs()->GotDrop())
-            Do("gather from animals", 0.6,
-               [&] { return animal->Jobs()->ClaimDropAll(true, nullptr, DisplayType::Normal, ProcessMethod::Reject); });
+            Do("gather from animals", 0.6, [&] { return animal->Jobs()->ClaimDropAll({.onlyAll = true}); });
     for (const Ref<EntityPlant>& plant : All<EntityPlant>())
         if (plant && plant->GotDrop())
-            Do("pick from fruit plants", 1,
-               [&] { return plant->Jobs()->ClaimDropAll(true, nullptr, DisplayType::Normal, ProcessMethod::Reject); });
+            Do("pick from fruit plants", 1, [&] { return plant->Jobs()->ClaimDropAll({.onlyAll = true}); });
 }
 
 void FarmWork::Sow() {

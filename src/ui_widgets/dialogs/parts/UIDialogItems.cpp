@@ -21,14 +21,14 @@ void UIDialogItems::Init(UIDialog&, const Element& record) {
     bool isAnyMissing = false;
     for (const Item& item : list->Items) {
         if (forSale) isAnyMissing |= AddBuyTile(item).Mode() != BuyItemPrefab::ItemMode::TaskComplete;
-        else Items->GetItem<ItemPrefab>(nullptr, true)->ShowCount(item);
+        else Items->GetItem<ItemPrefab>()->ShowCount(item);
     }
     // Buying doesn't take it away again: what costs would move under the finger.
     if (buttonRoom) buttonRoom->SetActive(isAnyMissing);
 }
 
 BuyItemPrefab& UIDialogItems::AddBuyTile(const Item& item) {
-    auto* tile = Items->GetItem<BuyItemPrefab>(nullptr, true);
+    auto* tile = Items->GetItem<BuyItemPrefab>();
     Callback<> showBought{tile, [tile, item] { tile->Init(item, Callback<>(), Buyer()); }};
     tile->Init(item, showBought, Buyer());
     return *tile;
