@@ -154,7 +154,7 @@ bool EntityBoard::CanCompleteQuest(const SharedOrder& order) const {
     return order && PlayerItems::Current()->CanRemoveItems(QuestHelper::ToItems(order->Tasks));
 }
 
-void EntityBoard::TryCompleteQuest(SharedOrder order, SceneObject*) {
+void EntityBoard::TryCompleteQuest(SharedOrder order) {
     if (!IsOffered(order)) return;
     if (DoPendRewards) Pay(order);
     else Exchange(order);

@@ -70,8 +70,8 @@ public:
     // For the local player and orders that hang here; for all others nothing happens.
 
     bool CanCompleteQuest(const SharedOrder& order) const;
-    // What is missing may be bought, so it may be filled later or never. Nothing reads the second parameter.
-    void TryCompleteQuest(SharedOrder order, SceneObject* dropObject = nullptr);
+    // What is missing may be bought, so it may be filled later or never.
+    void TryCompleteQuest(SharedOrder order);
     bool TryRejectQuest(SharedOrder order);
     // Ends a rejected order's wait, for premium currency.
     void SpeedUp(SharedOrder order);

@@ -157,7 +157,7 @@ void UIBoardInterface::OnSent(EntityBoard& sender, const SharedOrder& order) {
 }
 
 void UIBoardInterface::Send() {
-    if (board) board->TryCompleteQuest(OrderAt(chosenPlace), &GetObject());
+    if (board) board->TryCompleteQuest(OrderAt(chosenPlace));
 }
 
 void UIBoardInterface::Discard() {
