@@ -43,6 +43,11 @@ protected:
         }
     }
 
+    static EntityCitizen& FirstCustomer() {
+        EXPECT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+        return *EntityCitizen::CurrentCustomers.at(0);
+    }
+
     static void ExpectOutside(const EntityBase& walker, const EntityBase* allowed = nullptr) {
         auto* standing = dynamic_cast<MapObject*>(Map::Instance()->NodeAt(walker.Position())->GetObject());
         // An order may reach him in the doorway, where he then greets without a target.
@@ -79,8 +84,7 @@ TEST_F(Townsfolk, WhoWaitsLeavesABodysWidthToTheNext) {
 
 TEST_F(Townsfolk, ANearMissMeansWhoWishesForSomethingAndWhoIsPointedAt) {
     Launch(3);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    EntityCitizen& citizen = FirstCustomer();
     auto tapBeside = [&] {
         citizen.StopMoving();
         RunFor(4);  // a bubble gives room as well
@@ -99,8 +103,7 @@ TEST_F(Townsfolk, ANearMissMeansWhoWishesForSomethingAndWhoIsPointedAt) {
 
 TEST_F(Townsfolk, WhoIsPointedAtStandsWithHisWishUntilThatIsOver) {
     Launch(3);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    EntityCitizen& citizen = FirstCustomer();
     ASSERT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 30));
     FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
     const Vector3 place = citizen.Position();
@@ -118,8 +121,7 @@ TEST_F(Townsfolk, WhoIsPointedAtStandsWithHisWishUntilThatIsOver) {
 
 TEST_F(Townsfolk, HoweverANeighbourGreetsAtADoorThereIsTimeToReadHisWish) {
     Launch(3);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    EntityCitizen& citizen = FirstCustomer();
     for (const auto& greeting : UnitAppearance::States(citizen.GetUnit()->Appearance()->IdleAnimationStates())) {
         citizen.PlayHello(greeting.AnimationName.Text());
         RunFor(22);
@@ -129,8 +131,7 @@ TEST_F(Townsfolk, HoweverANeighbourGreetsAtADoorThereIsTimeToReadHisWish) {
 
 TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {
     Launch(3);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    EntityCitizen& citizen = FirstCustomer();
     Play("look dairy\nwait 1");
     for (const char* opened : {"Customer/title", "Factory/title"}) {
         citizen.StopMoving();
@@ -146,8 +147,7 @@ TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {
 
 TEST_F(Townsfolk, ATapWhereAWishHasJustStoodIsNotTheBuildingsBehind) {
     Launch(3);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    EntityCitizen& citizen = *EntityCitizen::CurrentCustomers.front();
+    EntityCitizen& citizen = FirstCustomer();
     Play("look dairy\nwait 1");
     for (const auto& [secondsLate, opened] : {std::pair(2.0, "Customer/title"), {4.5, "Factory/title"}}) {
         citizen.StopMoving();

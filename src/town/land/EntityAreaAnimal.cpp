@@ -11,12 +11,8 @@ FIELDS(EntityAreaAnimal)
 
 void EntityAreaAnimal::Init() {
     Base::Init();
-    auto* map = GetData<ComponentMapObjectData>();
-    if (!map) return;
-    map->SetDraggable(false);
-    map->IsDynamic = true;
     // A tap on it is meant for the land.
-    map->IsClickableSet(this, false, 10);
+    if (auto* map = GetData<ComponentMapObjectData>()) map->IsClickableSet(this, false, 10);
 }
 
 void EntityAreaAnimal::OnViewEnable() {

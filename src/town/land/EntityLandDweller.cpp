@@ -4,8 +4,17 @@
 #include "presentation/effects/Effects.h"
 #include "world/areas/Area.h"
 #include "world/map/Node.h"
+#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntityLandDweller)
+
+void EntityLandDweller::Init() {
+    Base::Init();
+    auto* map = GetData<ComponentMapObjectData>();
+    if (!map) return;
+    map->SetDraggable(false);
+    map->IsDynamic = true;
+}
 
 void EntityLandDweller::OnViewEnable() {
     Base::OnViewEnable();

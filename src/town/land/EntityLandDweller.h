@@ -17,6 +17,7 @@ public:
     static std::vector<Node*> FreeNodes(Area& area);
 
 protected:
+    void Init() override;
     void OnViewEnable() override;
     void OnViewDisable() override;
 

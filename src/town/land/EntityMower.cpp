@@ -14,8 +14,6 @@ void EntityMower::Init() {
     Base::Init();
     auto* map = GetData<ComponentMapObjectData>();
     if (!map) return;
-    map->SetDraggable(false);
-    map->IsDynamic = true;
     // Above the vote of the locked area, which silences whatever else stands there.
     map->IsClickableSet(this, true, 5);
     map->OnSelectFirst.Add<&EntityMower::OnSelect>(this);
