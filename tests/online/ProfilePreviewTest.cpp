@@ -110,13 +110,13 @@ protected:
 
 TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
     Skip(600);
-    ProfileUploader::Release();
     const std::pair<const char*, bool> answers[] = {{"1000:500:3", true}, {"1000:300:3", false},
                                                     {"1000:300:4", true}, {"1000:500:2:more", true},
                                                     {"1000:1000", false}, {"1000:1000:x", false},
                                                     {"1:1.5:9", false},   {"1:1:9999999999", false},
                                                     {"-", false},         {"-2147483648:2147483647:1", true}};
     for (auto [answer, offered] : answers) {
+        ProfileUploader::Release();
         server.Answer(200, answer, 1, TestCloud::Path);
         Loader().ReturnProfileInfo(true);
         EXPECT_EQ(!Quiet(1), offered) << answer;
@@ -124,6 +124,7 @@ TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
         dialogs.clear();
         ExpectOwnFarm();
     }
+    ProfileUploader::Release();
     Loader().ReturnProfileInfo(false);
     Loader().CheckProfileTime({{3, Me().LastSave()}});
     EXPECT_TRUE(Quiet(1));
@@ -175,6 +176,7 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
 
 TEST_F(CloudPreview, ASaveThatHeTurnsDownStaysThereUntilHeAgreesToLoseIt) {
     Player::OnLoaded.Add<&LogIn>();
+    TestCloud::Put(server, "ann", {{"lvl", "2"}}, 2);
     for (bool looksFirst : {false, true}) {
         Loader().ReturnProfileInfo(true);
         Next().result(looksFirst ? First : Second);
@@ -182,9 +184,10 @@ TEST_F(CloudPreview, ASaveThatHeTurnsDownStaysThereUntilHeAgreesToLoseIt) {
         DialogRequest question = Next();
         EXPECT_EQ(question.message, Language::Get("cloud_replace_ask"));
         question.result(Second);
+        Skip(600);
         Restart();
-        EXPECT_THAT(Next().message, HasSubstr("Level 9"));
-        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        EXPECT_THAT(Next().message, HasSubstr("Level 2")) << "His own farm is the later one by now";
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 2);
     }
 }
 

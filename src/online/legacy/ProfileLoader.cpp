@@ -52,10 +52,11 @@ RoutineHandle ProfileLoader::CheckUploadedProfile(Callback<std::optional<CloudIn
 void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     const Player* player = Player::Current();
     if (!info || !player) return;
-    // The farm that he plays has gone on from a known save, of which the last load may know nothing.
+    // The farm that he plays has gone on from a known save, of which the last load may know nothing. While it is held back
+    // it hasn't, and becomes the later one by being played.
     const bool isNews =
         !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
-        (player->IsNewProfile() || ProfileUploader::IsOfNewFarm() || info->SaveTime > player->LastSave());
+        (ProfileUploader::IsHeldBack() || player->IsNewProfile() || info->SaveTime > player->LastSave());
     if (!isNews && info->Level <= player->Level()) return ProfileUploader::Release();
     ProfileUploader::HoldBack();
     levelOnServer = info->Level;

@@ -13,7 +13,6 @@ namespace ProfileUploader {
 // The time of the known save, for each user.
 static constexpr std::string_view knownSavesKey = "cloud_saves";
 static constexpr std::string_view heldBackKey = "cloud_first";
-static constexpr int held = 1, heldForNewFarm = 2;
 
 static bool IsLoggedIn(const Player& player) { return !player.UserId().empty() && player.UserId() != player.IMEI(); }
 
@@ -25,7 +24,7 @@ static bool IsNewOnlyHere(Player& player) {
 static void OnLoadFinished(Player& player, bool isFirstLoad) {
     if (!Player::IsCurrent(&player) || !player.Loaded()) return;
     if (IsNewOnlyHere(player) || (isFirstLoad && player.Loader()->GaveBackup())) {
-        HoldBack(IsNewOnlyHere(player));
+        HoldBack();
         Preferences::Delete(knownSavesKey);
     }
     if (!isFirstLoad) return;
@@ -74,10 +73,7 @@ void SetKnown(std::string_view userId, int saveTime) {
 }
 
 bool IsHeldBack() { return Preferences::Has(heldBackKey); }
-bool IsOfNewFarm() { return Preferences::GetInt(heldBackKey) == heldForNewFarm; }
-void HoldBack(bool forNewFarm) {
-    if (forNewFarm || !IsHeldBack()) Preferences::SetInt(heldBackKey, forNewFarm ? heldForNewFarm : held);
-}
+void HoldBack() { Preferences::SetInt(heldBackKey, 1); }
 void Release() { Preferences::Delete(heldBackKey); }
 
 }

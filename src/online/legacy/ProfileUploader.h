@@ -27,9 +27,7 @@ void SetKnown(std::string_view userId, int saveTime);
 // farm that he had before he began a new one here. So nothing is uploaded, over any number of starts, until the player
 // has decided about it.
 bool IsHeldBack();
-// As long as he began the farm here, neither its level nor its time tells whether the one in the cloud may go.
-bool IsOfNewFarm();
-void HoldBack(bool forNewFarm = false);
+void HoldBack();
 void Release();
 
 }
