@@ -4,6 +4,7 @@
 #include "economy/pricing/GamePricing.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "entities/collectables/EntityPlant.h"
 #include "entities/producers/EntityYard.h"
@@ -150,6 +151,17 @@ TEST_F(TapTap, WhileItsQueueHasNoJobThereIsNothingToTap) {
     EXPECT_FALSE(FindWidget("TapTap/tap"));
     queue.AddJob(100);
     EXPECT_TRUE(FindWidget("TapTap/tap"));
+}
+
+TEST_F(TapTap, AGiftFromARoomIsReadOverTheListOfRooms) {
+    Screen::SetSize({900, 1600});
+    Launch(8);
+    Play("tap MainDisplay/rooms\nwait 1");
+    SetMagic(5);
+    Receive("tap_magic", 4);
+    RunFor(0.7);
+    const SceneObject* seen = EventSystem::Current()->ObjectAt(CenterOf("TapTap/about"));
+    EXPECT_TRUE(seen && seen->IsChildOf(UITapTapPanel::Find()->GetObject()));
 }
 
 TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
