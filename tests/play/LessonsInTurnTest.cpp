@@ -349,17 +349,20 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
     EXPECT_EQ(answer(), "") << "what is wanted, and what does no harm";
 }
 
-TEST_F(LessonsInTurn, WhoHasSownIsNotToldTo) {
-    LaunchWithLessons(2, {"carter", "first_order"});
-    Harvest();
-    Sow("wheat", All("field"));
-    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
-    Play("wait 0.5\ntap invitation/box");
-    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
-    Play("wait 1\ntap order_board\nwait 1.5");
-    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_send")) << "and the carter need not say who he is";
-    Play("tap Board/send\nwait 1");
-    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
+TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {
+    for (bool hasSown : {false, true}) {
+        SCOPED_TRACE(hasSown);
+        LaunchWithLessons(2, {"carter", "first_order"});
+        if (hasSown) Harvest(), Sow("wheat", All("field"));
+        else ASSERT_TRUE(std::ranges::any_of(All("field"), &EntityProducer::IsReady));
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+        Play("wait 0.5\ntap invitation/box");
+        ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
+        Play("wait 1\ntap order_board\nwait 1.5");
+        EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_send")) << "and the carter need not say who he is";
+        Play("tap Board/send\nwait 1");
+        EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
+    }
 }
 
 TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {
