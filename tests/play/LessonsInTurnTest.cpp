@@ -10,6 +10,11 @@
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
 #include "presentation/effects/AudioController.h"
+#include "quests/lines/QuestActions.h"
+#include "quests/lines/QuestActionsOrder.h"
+#include "quests/lines/QuestData.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
 #include "quests/orders/TaskData.h"
 #include "quests/orders/Tasks.h"
 #include "quests/steps/Tutorial.h"
@@ -363,6 +368,21 @@ TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {
         Play("tap Board/send\nwait 1");
         EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
     }
+}
+
+TEST_F(LessonsInTurn, TheGazeboThatSheShowsIsThatOfHerQuest) {
+    LaunchWithLessons(4, {"lesson_gazebo"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 90));
+    Play("look gazebo:3\nwait 1\ntap invitation/box\nwait 4");
+    const SceneObject* shown = FloatingGUI::GetTarget(&Lesson("lesson_gazebo"));
+    ASSERT_TRUE(shown);
+
+    QuestManager& quests = *QuestManager::Current();
+    QuestData* quest = QuestDatabase::Instance()["where_they_danced"];
+    quests.QuestBegin(quest);
+    QuestActions* stage = quests.GetActive(quest)->Active();
+    stage->GetObjectives().at(0).Show();
+    EXPECT_EQ(FloatingGUI::GetTarget(stage), shown);
 }
 
 TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {
