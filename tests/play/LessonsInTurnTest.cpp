@@ -4,6 +4,7 @@
 #include "core/language/Language.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Screen.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
 #include "game_economy/customers/CustomerSpawner.h"
@@ -383,6 +384,19 @@ TEST_F(LessonsInTurn, TheGazeboThatSheShowsIsThatOfHerQuest) {
     QuestActions* stage = quests.GetActive(quest)->Active();
     stage->GetObjectives().at(0).Show();
     EXPECT_EQ(FloatingGUI::GetTarget(stage), shown);
+}
+
+TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
+    Screen::SetSize({900, 1600});
+    LaunchWithLessons(11, {"lesson_station"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 0.5\ntap invitation/box\nwait 4");
+    EXPECT_TRUE(FindWidget("Guide/line"));
+    EXPECT_TRUE(GameCamera::IsInSight(NamedThings::Entity("tourist_station")->Position(), {0.25f, 0.2f}))
+        << "upright, and near the border";
+    Play("tap tourist_station\nwait 2");
+    EXPECT_FALSE(FindWidget("Guide/line"));
+    EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_station")), 1);
 }
 
 TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {

@@ -1,6 +1,7 @@
 #include "game_steps/camera/TutorialActionCameraHint.h"
 
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "state/entities/EntityBase.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
@@ -38,12 +39,19 @@ Routine TutorialActionCameraHint::Show(Ref<GameCamera> camera) {
         if (const float seconds = StartZoom(*camera); seconds > 0) co_await Seconds(seconds);
         if (!camera || Input::PointerHeld()) co_return;
     }
-    StartFlight(*camera, std::move(entities));
-    while (isFlying && camera && camera->IsShowing()) {
-        co_await NextFrame();
-        if (!isFlying || !camera || !Input::PointerWentDown()) continue;
-        camera->GiveWay();
-        co_return;
+    // From afar the view keeps farther from the map's border, and what stands there is still at the edge of the screen.
+    for (bool isNear : {widens, true}) {
+        StartFlight(*camera, entities);
+        while (isFlying && camera && camera->IsShowing()) {
+            co_await NextFrame();
+            if (!isFlying || !camera || !Input::PointerWentDown()) continue;
+            camera->GiveWay();
+            co_return;
+        }
+        if (!camera || isNear) co_return;
+        for (float left = StartZoom(*camera); left > 0; left -= Clock::Delta()) {
+            co_await NextFrame();
+            if (!camera || camera->IsShowing() || Input::PointerHeld()) co_return;
+        }
     }
-    if (camera && !widens) StartZoom(*camera);
 }
