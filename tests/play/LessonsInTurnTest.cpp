@@ -397,6 +397,10 @@ TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     Play("tap tourist_station\nwait 2");
     EXPECT_FALSE(FindWidget("Guide/line"));
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_station")), 1);
+
+    const Tutorial& again = Begin("lesson_station");
+    EXPECT_TRUE(RunUntil([&] { return Tutorials::PlayCount(&again) == 1; }, 5)) << "they are in town already";
+    EXPECT_FALSE(IsAsked());
 }
 
 TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {

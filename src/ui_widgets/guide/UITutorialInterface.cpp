@@ -282,7 +282,7 @@ Routine UITutorialInterface::Nod() {
 void UITutorialInterface::OnPointerClick(PointerEvent&) {
     if (closesOnTap) return OnClick();
     GameCamera* camera = GameCamera::Instance();
-    const SceneObject* shown = nextAction ? nullptr : FloatingGUI::ShownOnMap();
+    const SceneObject* shown = nextAction || !IsMapInSight() ? nullptr : FloatingGUI::ShownOnMap();
     if (camera && shown) camera->Show(shown->Position());
 }
 
