@@ -2,6 +2,7 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
+#include "engine/ui/Group.h"
 #include "services/ads/BannersVostek.h"
 #include "support/EntityTest.h"
 #include "support/TestInterface.h"
@@ -79,6 +80,26 @@ TEST_F(MainDisplay, LeavesWhileItsPartIsHidden) {
     GUIManager::UIReset(nullptr);
     RunFor(0.5);
     EXPECT_TRUE(IsOnScreen("coins"));
+}
+
+TEST_F(MainDisplay, WhatASheetWouldCutMakesWayWhileItIsOpen) {
+    Screen::SetSize({1200, 900});
+    Start(R"({ "use": "display/MainDisplay" })", R"({ "name": "sheet", "use": "widgets/Sheet", "parts": ["WindowBase"] })");
+    Me().SetLevel(7);
+    Frames(2);
+    auto isShown = [](std::string_view path) { return WidgetAt<Group>(path).Alpha() == 1; };
+    WindowBase& sheet = *GUIManager::OpenWindow<WindowBase>();
+    TestInterface::Settle();
+    EXPECT_FALSE(isShown("bottomRight/rooms"));
+    EXPECT_TRUE(isShown("bottomRight/shop"));
+    sheet.Close();
+    TestInterface::Settle();
+    EXPECT_TRUE(isShown("bottomRight/rooms"));
+    // One that dims the display lies over it.
+    sheet.SetSettings(WindowSettings::Normal);
+    sheet.Open();
+    TestInterface::Settle();
+    EXPECT_TRUE(isShown("bottomRight/rooms"));
 }
 
 TEST_F(MainDisplay, RefreshesTwiceForTheOwnProfile) {
