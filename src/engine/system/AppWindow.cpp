@@ -9,7 +9,6 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
-#include <stb_image_write.h>
 #include <unistd.h>
 
 namespace Engine {
@@ -179,15 +178,11 @@ std::vector<uint8_t> AppWindow::ReadPixels() const {
 }
 
 bool AppWindow::SavePicture(const std::filesystem::path& file) const {
-    Vector2Int size = Screen::Size();
-    std::vector<uint8_t> pixels = ReadPixels();
-    std::string png;
-    auto append = [](void* to, void* bytes, int count) {
-        static_cast<std::string*>(to)->append(static_cast<char*>(bytes), size_t(count));
-    };
-    int row = size.x * 4;
-    return stbi_write_png_to_func(append, &png, size.x, size.y, 4, &pixels[pixels.size() - size_t(row)], -row) &&
-           Disk::Write(file, png);
+    const std::vector<uint8_t> pixels = ReadPixels();
+    Bitmap picture(Screen::Size());
+    std::memcpy(picture.pixels.data(), pixels.data(), pixels.size());
+    const std::string png = picture.ToPng();
+    return !png.empty() && Disk::Write(file, png);
 }
 
 void AppWindow::SetIcon(Bitmap picture) {

@@ -99,23 +99,23 @@ Routine UIMineTile::Pulse(Color full) {
         Highlight->SetColor(full.WithAlpha(0));
         Highlight->GetObject().SetActive(true);
     }
-    const Color start = Highlight->GetColor();
-    for (float share = 0; share < 1; co_await NextFrame()) {
-        share = std::min(1.f, share + fadesPerSecond * Clock::Delta());
-        Highlight->SetColor(Lerp(start, full, share));
-    }
+    co_await FadeTo(full);
     for (float time = 0;; time += 2 * Clock::Delta()) {
         Highlight->SetColor(Lerp(full, dim, std::abs(std::sin(time))));
         co_await NextFrame();
     }
 }
 
-Routine UIMineTile::Fade() {
+Routine UIMineTile::FadeTo(Color wanted) {
     const Color start = Highlight->GetColor();
     for (float share = 0; share < 1; co_await NextFrame()) {
         share = std::min(1.f, share + fadesPerSecond * Clock::Delta());
-        Highlight->SetColor(Lerp(start, start.WithAlpha(0), share));
+        Highlight->SetColor(Lerp(start, wanted, share));
     }
+}
+
+Routine UIMineTile::Fade() {
+    co_await FadeTo(Highlight->GetColor().WithAlpha(0));
     Highlight->GetObject().SetActive(false);
 }
 

@@ -44,6 +44,7 @@ public:
 
 private:
     Routine Pulse(Color full);
+    Routine FadeTo(Color wanted);
     Routine Fade();
 
     Ref<UIMine> Owner;
