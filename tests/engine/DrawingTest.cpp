@@ -291,13 +291,23 @@ TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
         for (int i = from; i < count; ++i) EXPECT_THAT(Pixel(i * 8 + 4, 32), Is(colorOf(i).ToColor())) << i;
     };
     expectColors(0);
-    EXPECT_GE(Sheet::Get().StoredPages(), count);
+    const int mostPages = Sheet::Get().StoredPages();
+    EXPECT_GE(mostPages, count);
     for (int i = 0; i < count - 1; ++i) squares[size_t(i)]->GetObject().SetActive(false);
-    Frames(20, 1);
     expectColors(count - 1);
-    EXPECT_EQ(Sheet::Get().StoredPages(), 2) << "the first, and the one in sight";
+
+    Frames(20, 1);
+    auto other = Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({2000, 1500}, green)));
+    Square(Color::White, {4, 32, 0}).SetSprite(other);
+    expectColors(count - 1);
+    EXPECT_THAT(Pixel(4, 32), Is(green));
+    EXPECT_EQ(Sheet::Get().StoredPages(), mostPages) << "It took the memory of one that has gone";
+
+    Frames(200, 1);
+    expectColors(count - 1);
+    EXPECT_EQ(Sheet::Get().StoredPages(), 3) << "the first, and the two in sight";
     for (SpriteRenderer* square : squares) square->GetObject().SetActive(true);
-    expectColors(0);
+    expectColors(1);
 }
 
 TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {

@@ -74,7 +74,7 @@ std::optional<Vector2Int> Sheet::Rooms::Take(Vector2Int size) {
 Vector2Int Sheet::Size() const { return Vector2Int(PageSize); }
 
 void Sheet::Reserve(int pageCount) {
-    if (parts.size() > 1 || (!parts.empty() && parts[0]->IsStored())) return;
+    if (pages.size() > firstPages || (!parts.empty() && parts[0]->IsStored())) return;
     firstPages = size_t(std::max(pageCount, 1));
     if (!parts.empty()) parts[0]->pageCount = int(firstPages);
 }
@@ -82,11 +82,20 @@ void Sheet::Reserve(int pageCount) {
 void Sheet::AddPage(int roomNeeded) {
     // The less memory a page takes, the sooner it is there.
     constexpr int leastHeight = 512;
-    const int height = std::max(int(std::bit_ceil(unsigned(roomNeeded))), leastHeight);
     if (pages.empty()) parts.push_back(Make<Part>(int(firstPages), PageSize));
-    else if (pages.size() >= firstPages) parts.push_back(Make<Part>(1, height));
-    Page& page = pages.emplace_back(parts.back());
-    page.part->pages.push_back(&page);
+    if (pages.size() < firstPages) pages.emplace_back(PageSize).MoveInto(*parts[0]);
+    else pages.emplace_back(std::max(int(std::bit_ceil(unsigned(roomNeeded))), leastHeight));
+}
+
+// That of the page which nobody has seen for the longest time, or else a new one. Memory that is freed and taken anew
+// all the time ends up in pieces, between which the system gets none of it back.
+Sheet::Part& Sheet::FindPart(int height) {
+    constexpr double patience = 2;
+    Page* idle = nullptr;
+    for (Page& page : pages | std::views::drop(firstPages))
+        if (page.part && page.height == height && Clock::Now() - page.lastSeen >= patience)
+            if (!idle || page.lastSeen < idle->lastSeen) idle = &page;
+    return idle ? *idle->Leave() : *parts.emplace_back(Make<Part>(1, height));
 }
 
 Texture& Sheet::PartOf(int page) { return *pages[std::min(size_t(page), pages.size() - 1)].part; }
@@ -121,12 +130,15 @@ void Sheet::Part::MoveIn(const Tenant& tenant) {
 
 uint64_t Sheet::Show(const Geometry& geometry, std::span<const uint32_t> indices) {
     uint64_t shown = 0;
+    const double now = Clock::Now();
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const Vector2 uv = geometry.vertices[indices[i]].uv;
-        const auto number = size_t(uv.y);
-        if (number >= pages.size()) continue;
+        const size_t number = std::min(size_t(uv.y), pages.size() - 1);
         shown |= uint64_t(1) << number % MostPages;
-        if (Page& page = pages[number]; page.missingCount > 0)
+        Page& page = pages[number];
+        page.lastSeen = now;
+        if (!page.part) page.MoveInto(FindPart(page.height));
+        if (page.missingCount > 0)
             page.Call((uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
     }
     return shown;
@@ -158,22 +170,28 @@ void Sheet::Page::SetIn(Tenant& tenant, bool isIn) {
         std::fill_n(missing.begin() + y * CellsInRow + from.x, size.x, !isIn);
 }
 
-void Sheet::EndFrame(uint64_t shown) {
-    constexpr double patience = 15, calm = 0.25;
+void Sheet::BeginFrame(uint64_t shown) {
+    constexpr double patience = 120, calm = 0.25;
     const double now = Clock::Now();
     if (lastArrival && now - *lastArrival >= calm && WarmMemory::Refill()) lastArrival.reset();
     for (size_t i = 0; i < pages.size(); ++i) {
         Page& page = pages[i];
         if (shown >> i % MostPages & 1) page.lastSeen = now;
-        else if (i >= firstPages && page.part->IsStored() && now - page.lastSeen >= patience) page.Drop();
+        else if (i >= firstPages && page.part && now - page.lastSeen >= patience) std::erase(parts, page.Leave());
     }
 }
 
-void Sheet::Page::Drop() {
-    part->FreeStorage();
-    part->arriving.clear();
+void Sheet::Page::MoveInto(Part& target) {
+    part = &target;
+    part->pages.push_back(this);
+}
+
+Sheet::Part* Sheet::Page::Leave() {
     for (Tenant& tenant : tenants)
         if (tenant.isIn) SetIn(tenant, false);
+    part->pages.clear();
+    part->arriving.clear();
+    return std::exchange(part, nullptr);
 }
 
 int Sheet::StoredPages() const {

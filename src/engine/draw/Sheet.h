@@ -10,7 +10,7 @@ struct PictureEntry;
 
 // The one texture of all pictures and letters that have been drawn. To the card, the first pages are one texture, and
 // each later one is its own: one that grew would have to be copied, and no frame has time for that. What windows show
-// comes late, and gives its memory back when they have been closed for a while.
+// comes late; when they have been closed for a while, their pages' memory serves others, or is given back.
 class Sheet : public Texture {
     OBJECT(Sheet, Texture)
 public:
@@ -30,9 +30,9 @@ public:
 
     // The pages that these triangles need, a bit each. Their pictures are there when these are bound.
     uint64_t Show(const Geometry& geometry, std::span<const uint32_t> indices);
-    // After each drawn frame, with the pages on the screen, also those of cameras that had nothing new to show. A late
-    // page that hasn't been there for a while gives its memory back.
-    void EndFrame(uint64_t shown);
+    // Before each frame's Show, with the pages that were on the screen until now: cameras that have nothing new to show
+    // go on with them.
+    void BeginFrame(uint64_t shown);
     // Those that take memory.
     int StoredPages() const;
 
@@ -57,12 +57,13 @@ private:
         std::vector<RectInt> rooms;
     };
     struct Page;
+    // A texture of the card.
     struct Part : Texture {
         Part(int pageCount, int pageHeight) : pageCount(pageCount), pageHeight(pageHeight) {}
         void Bind() override;
         float PageStretch() const override { return float(SheetFormat::PageSize) / float(pageHeight); }
         void MoveIn(const Tenant& tenant);
-        using Texture::FreeStorage, Texture::IsStored;
+        using Texture::IsStored;
 
         int pageCount;
         const int pageHeight;
@@ -70,15 +71,17 @@ private:
         std::vector<const Tenant*> arriving;
     };
     struct Page {
-        explicit Page(Part* part) : part(part) {}
+        explicit Page(int height) : height(height) {}
         void Add(Tenant tenant);
         // Brings in the tenant at that place of the sheet.
         void Call(Vector2 uv);
-        // Frees the memory of all.
-        void Drop();
+        void MoveInto(Part& target);
+        // All tenants leave their part to others.
+        Part* Leave();
 
-        Part* const part;
-        Rooms rooms{{SheetFormat::PageSize, part->pageHeight}};
+        const int height;
+        Part* part = nullptr;  // a late page has one only while it is needed
+        Rooms rooms{{SheetFormat::PageSize, height}};
         std::deque<Tenant> tenants;  // which never moves their pixels
         int missingCount = 0;        // tenants that aren't in
         double lastSeen = 0;
@@ -92,6 +95,7 @@ private:
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
     Vector2Int TakeCell(Vector2Int size);
     void AddPage(int roomNeeded);
+    Part& FindPart(int height);
 
     std::deque<Page> pages;
     std::vector<Owned<Part>> parts;

@@ -77,13 +77,13 @@ void Texture::Bind() {
     premultiplied.Premultiply();
     Upload(premultiplied, {0, 0}, 0, 0);
     if (levels > 1) glGenerateMipmap(target);
+    onDropUnused.AddOnce<&Texture::FreeIfUnused>(this);  // the sheet lets go of its pages by itself
 }
 
 void Texture::Allocate(Vector2Int size, int pages, int levels) {
     FreeStorage();
     glGenTextures(1, &storage);
     AppWindow::OnClosing.AddOnce<&Texture::FreeStorage>(this);
-    onDropUnused.AddOnce<&Texture::FreeIfUnused>(this);
     BindStorage();
     glTexStorage3D(target, levels, GL_RGBA8, size.x, size.y, pages);
     GLint near = filter == Filter::Smooth ? GL_LINEAR : GL_NEAREST;
