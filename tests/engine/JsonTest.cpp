@@ -37,6 +37,7 @@ TEST_F(JsonTest, ReadsAllValidTextAndNothingElse) {
         {R"({"a":1E2,"b":9223372036854775808,"c":1e-999})", R"({"a":100.0,"b":9223372036854775808.0,"c":0.0})"},
     };
     for (auto [text, written] : valid) EXPECT_EQ(JsonObject::FromJson(text).ToJson(), written);
+    EXPECT_EQ(JsonObject::FromJson("{\"a\":0." + std::string(400, '0') + "1}").ToJson(), R"({"a":0.0})");
 
     const std::string invalid[] = {"",
                                    "[]",

@@ -215,9 +215,8 @@ private:
         double& real = Become(value, Kind::Real, value.real);
         if (std::from_chars(start, at, real).ec == std::errc{}) return;
         // Valid, but beyond a double: the nearest one serves.
-        std::string_view text(start, at);
-        bool tiny = text.find("e-") != text.npos || text.find("E-") != text.npos;
-        real = std::copysign(tiny ? 0 : std::numeric_limits<double>::max(), *start == '-' ? -1 : 1);
+        constexpr double largest = std::numeric_limits<double>::max();
+        real = std::clamp(std::strtod(std::string(start, at).c_str(), nullptr), -largest, largest);
     }
 
     const char* at;
