@@ -22,7 +22,7 @@ void Begin() {
     struct sigaction action = {};
     action.sa_handler = Tell;
     action.sa_flags = int(SA_RESETHAND);
-    for (int signal : {SIGSEGV, SIGBUS, SIGFPE}) sigaction(signal, &action, nullptr);
+    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGABRT}) sigaction(signal, &action, nullptr);
 #endif
 }
 
