@@ -70,11 +70,17 @@ bool Texture::Load(std::string_view bytes) {
 
 void Texture::Bind() {
     if (BindStorage()) return;
-    // What repeats is a ground, and is seen from far away too.
-    int levels = wrap == Wrap::Repeat ? int(std::bit_width(unsigned(std::max(bitmap.size.x, bitmap.size.y)))) : 1;
-    Allocate(bitmap.size, 1, levels);
     Bitmap premultiplied = bitmap;
     premultiplied.Premultiply();
+    // What comes from outside may be larger than this card's textures.
+    auto longerSide = [&] { return std::max(premultiplied.size.x, premultiplied.size.y); };
+    GLint largest = INT_MAX;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    while (longerSide() > largest)
+        premultiplied = premultiplied.Extended((premultiplied.size + 1) / 2 * 2, Vector2Int(0)).Halved();
+    // What repeats is a ground, and is seen from far away too.
+    int levels = wrap == Wrap::Repeat ? int(std::bit_width(unsigned(longerSide()))) : 1;
+    Allocate(premultiplied.size, 1, levels);
     Upload(premultiplied, {0, 0}, 0, 0);
     if (levels > 1) glGenerateMipmap(target);
     onDropUnused.AddOnce<&Texture::FreeIfUnused>(this);  // the sheet lets go of its pages by itself
