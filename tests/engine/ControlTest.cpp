@@ -107,4 +107,15 @@ TEST_F(ControlTest, AFieldTakesWholeCharactersOnlyWhileItHasTheKeyboard) {
     EXPECT_FALSE(FindWidget("caret"));
 }
 
+TEST_F(ControlTest, AFieldTakesAPastedTextAsOneLineOfWhatItsFontShows) {
+    BuildUi(R"({ "name": "field", "use": "widgets/InputField" })");
+    TapWidget("field");
+    Input::PasteText("\tMy 👨‍👩‍👧 cow\r\nis ill\b❤️\n");
+    Frames();
+    EXPECT_EQ(TextOf("field/label"), "My  cow is ill ");
+    Input::TypeText("\b!");
+    Frames();
+    EXPECT_EQ(TextOf("field/label"), "My  cow is ill!");
+}
+
 }

@@ -24,8 +24,13 @@ TEST_F(TextLayoutTest, AlphabetsComeFromTheirFilesAndPairsAreKerned) {
     ASSERT_EQ(glyphs.size(), 3u);
     EXPECT_EQ((std::set{glyphs[0].face, glyphs[1].face, glyphs[2].face}.size()), 3u);
     for (const Font::Glyph& glyph : glyphs) EXPECT_NE(glyph.index, 0u);
-    EXPECT_FALSE(Font::Default().HasCharacter(U'字'));
     EXPECT_LT(Width("AV"), Font::Default().Advance('A', 20) + Font::Default().Advance('V', 20));
+}
+
+TEST_F(TextLayoutTest, BothTypefacesShowNamesFromAllOverTheWorld) {
+    for (std::string_view typeface : {"bold", "black"})
+        for (char32_t character : std::u32string_view(U"Ωễ李あ김"))
+            EXPECT_TRUE(Font::FindAsset(typeface)->HasCharacter(character)) << typeface << uint32_t(character);
 }
 
 TEST_F(TextLayoutTest, BreaksLines) {

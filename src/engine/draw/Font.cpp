@@ -6,6 +6,8 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Disk.h"
 
+#include <hb.h>
+
 namespace Engine {
 
 FIELDS(Font)
@@ -48,6 +50,16 @@ FontFace* Font::FaceWith(char32_t character) {
     for (size_t i = 0; i < files.size(); ++i)
         if (FontFace* face = Face(i); face && face->Has(character)) return face;
     return nullptr;
+}
+
+bool Font::HasCharacter(char32_t character) {
+    switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), character)) {
+    case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
+    case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+    case HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR:
+    case HB_UNICODE_GENERAL_CATEGORY_PARAGRAPH_SEPARATOR: return false;
+    default: return FaceWith(character);
+    }
 }
 
 float Font::Ascent() {

@@ -31,7 +31,8 @@ public:
     const std::string& Name() const { return name; }
     float Ascent();
     float LineHeight() const { return 1.2f; }
-    bool HasCharacter(char32_t character) { return FaceWith(character); }
+    // Not of one that shows nothing by itself, as what joins emoji.
+    bool HasCharacter(char32_t character);
     float Advance(char32_t character, float size);
     // Of one line without tags, kerning included.
     float Width(std::string_view text, float size);

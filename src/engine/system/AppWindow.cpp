@@ -32,6 +32,17 @@ static void OutliveDisplayServer() {
         });
 }
 
+// On the keyboard of another alphabet, it is the key in that place.
+static bool IsV(const SDL_Keysym& key) {
+    return key.sym == SDLK_v || (key.sym > 0x7f && key.scancode == SDL_SCANCODE_V);
+}
+
+static void Paste() {
+    char* text = SDL_IsTextInputActive() ? SDL_GetClipboardText() : nullptr;
+    if (text) Input::PasteText(text);
+    SDL_free(text);
+}
+
 AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind) {
     // Its surface can't change its size, and must hold the screen turned, too.
     const Vector2Int surface = kind == Kind::OffScreen ? Vector2Int(std::max(size.x, size.y)) : size;
@@ -127,7 +138,10 @@ void AppWindow::Handle(const SDL_Event& event) {
     case SDL_FINGERUP: Input::Release(finger()); break;
     case SDL_MOUSEMOTION: Input::Move(ToPixels(event.motion.x, event.motion.y), mouseFinger); break;
     case SDL_MOUSEWHEEL: Input::TurnWheel(event.wheel.preciseY); break;
-    case SDL_TEXTINPUT: Input::TypeText(event.text.text); break;
+    case SDL_TEXTINPUT:
+        // A Cyrillic keyboard also reports the letter of a shortcut.
+        if (!holdsControl) Input::TypeText(event.text.text);
+        break;
     case SDL_APP_WILLENTERBACKGROUND: SetInBackground(true); break;
     case SDL_APP_DIDENTERFOREGROUND: SetInBackground(false); break;
     case SDL_MOUSEBUTTONDOWN:
@@ -136,9 +150,12 @@ void AppWindow::Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Release(mouseFinger);
         break;
+    case SDL_KEYUP: holdsControl = event.key.keysym.mod & KMOD_CTRL; break;
     case SDL_KEYDOWN:
+        holdsControl = event.key.keysym.mod & KMOD_CTRL;
         if (SDL_Keycode key = event.key.keysym.sym; key == SDLK_BACKSPACE) Input::TypeText("\b");
-        else if (key == SDLK_RETURN) Input::TypeText("\n");
+        else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) Input::TypeText("\n");
+        else if (holdsControl && IsV(event.key.keysym)) Paste();
         else if ((key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !event.key.repeat) Input::PressBack();
         break;
     case SDL_WINDOWEVENT:

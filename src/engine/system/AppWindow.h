@@ -58,7 +58,7 @@ private:
     const Kind kind;
     SDL_Window* window = nullptr;
     void* context = nullptr;
-    bool closed = false, inBackground = false, keepsAwake = false;
+    bool closed = false, inBackground = false, keepsAwake = false, holdsControl = false;
 };
 
 }

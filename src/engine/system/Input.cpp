@@ -1,6 +1,7 @@
 #include "engine/system/Input.h"
 
 #include "engine/system/Clock.h"
+#include "engine/system/Strings.h"
 
 namespace Engine::Input {
 
@@ -114,6 +115,10 @@ void LoseFingers() {
     primary.reset();
 }
 void TypeText(std::string_view text) { nextKeys.typed += text; }
+void PasteText(std::string_view text) {
+    for (char c : Trim(text))
+        if (c != '\r') nextKeys.typed += uint8_t(c) < ' ' ? ' ' : c;
+}
 
 void BeginFrame() {
     keys = std::exchange(nextKeys, {});

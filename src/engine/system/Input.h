@@ -46,6 +46,8 @@ void LoseFingers();
 void PressBack();
 void TurnWheel(float notches);
 void TypeText(std::string_view text);
+// As one line, of which nothing erases or confirms.
+void PasteText(std::string_view text);
 
 // For the frame.
 void BeginFrame();

@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/draw/Font.h"
 #include "engine/object/Fields.h"
 #include "engine/system/AppWindow.h"
 #include "engine/system/Clock.h"
@@ -25,11 +26,12 @@ static std::string_view WithoutLastCharacter(std::string_view text) {
 }
 
 void InputField::SetText(std::string_view value) {
+    Font& font = label ? label->GetFont() : Font::Default();
     std::string kept;
     int count = 0;
     for (size_t position = 0; position < value.size() && count < limit;) {
         char32_t character = NextCharacter(value, position);
-        if (character < U' ' || character == U'\x7f') continue;
+        if (!font.HasCharacter(character)) continue;
         AppendCharacter(kept, character);
         ++count;
     }
@@ -65,16 +67,12 @@ void InputField::OnAnyPress(const PointerEvent& event) {
 }
 
 void InputField::Type(std::string_view typed) {
-    for (size_t position = 0; position < typed.size() && IsFocused();) {
-        size_t start = position;
-        char32_t character = NextCharacter(typed, position);
-        if (character == U'\b') {
-            SetText(WithoutLastCharacter(text));
-        } else if (character == U'\n') {
-            Unfocus();
-        } else {
-            SetText(text + std::string(typed.substr(start, position - start)));
-        }
+    while (!typed.empty() && IsFocused()) {
+        const size_t length = std::min(typed.find_first_of("\b\n"), typed.size());
+        if (length > 0) SetText(text + std::string(typed.substr(0, length)));
+        else if (typed[0] == '\b') SetText(WithoutLastCharacter(text));
+        else Unfocus();
+        typed.remove_prefix(std::max(length, size_t(1)));
     }
 }
 

@@ -13,7 +13,7 @@ class InputField : public Widget, public IClickHandler {
     OBJECT(InputField, Widget)
 public:
     const std::string& GetText() const { return text; }
-    // Control characters, and those beyond the limit, are left out.
+    // Characters that the label's font can't show, and those beyond the limit, are left out.
     void SetText(std::string_view value);
     // Also when code sets it.
     Event<const std::string&> OnChanged;
