@@ -16,6 +16,13 @@ static std::vector<EventSystem*> systems;
 static float Slack() { return GraphicRaycaster::FingerSize() / 2; }
 static bool IsSamePlace(Vector2 a, Vector2 b) { return glm::distance(a, b) < Slack(); }
 
+QuickTaps QuickTaps::BeginAt(Vector2 place) { return {place, Clock::Now(), Clock::Now()}; }
+
+bool QuickTaps::GoOn(Vector2 press) const {
+    constexpr double doubleTapSeconds = 0.4, longestSeconds = 1;
+    return Clock::Now() < std::min(last + doubleTapSeconds, first + longestSeconds) && IsSamePlace(press, place);
+}
+
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
     SceneObject* handler = Handlers::Find<IClickHandler>(hit);
@@ -69,13 +76,10 @@ SceneObject* EventSystem::ObjectAt(Vector2 position) {
 }
 
 bool EventSystem::IsMeantForAnother(Vector2 press) {
-    constexpr double doubleTapSeconds = 0.4, longestSeconds = 1;
     EventSystem* system = Current();
-    if (!system) return false;
-    const Tap& tap = system->lastTap;
-    const double end = std::min(tap.lastRepeated + doubleTapSeconds, tap.time + longestSeconds);
-    if (Clock::Now() >= end || !IsSamePlace(press, tap.place)) return false;
+    if (!system || !system->lastTap.taps.GoOn(press)) return false;
     // By its identity, which it keeps when it is gone.
+    const Tap& tap = system->lastTap;
     return tap.isTakerRenewed || Ref(TakerOf(system->ObjectAt(press))).Id() != tap.taker.Id();
 }
 
@@ -91,7 +95,7 @@ void EventSystem::DropSecondTap() {
         return touch.phase == Touch::Phase::Began && !touch.isSwipe && IsMeantForAnother(touch.position);
     });
     if (second == Input::Touches().end()) return;
-    lastTap.lastRepeated = Clock::Now();
+    lastTap.taps.last = Clock::Now();
     Input::Ignore(second->finger, Slack());
 }
 
@@ -159,7 +163,7 @@ void EventSystem::Drag(Finger& finger) {
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))
-        lastTap = {event.position, Clock::Now(), Clock::Now(), finger.taker};
+        lastTap = {QuickTaps::BeginAt(event.position), finger.taker};
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
     if (event.eligibleForClick && finger.clicked && finger.clicked == Handlers::Find<IClickHandler>(event.hit)) {
         Guarded(this, [&] { OnClick(*finger.clicked); });

@@ -6,6 +6,15 @@ namespace Engine {
 
 struct Touch;
 
+// Taps at one place that follow so closely that the player can't have seen yet what the first one did.
+struct QuickTaps {
+    Vector2 place;
+    double first = -INFINITY, last = -INFINITY;
+
+    static QuickTaps BeginAt(Vector2 place);
+    bool GoOn(Vector2 press) const;
+};
+
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
 class EventSystem : public Component {
     OBJECT(EventSystem, Component)
@@ -44,8 +53,7 @@ private:
         Ref<SceneObject> taker, clicked, hovered;
     };
     struct Tap {
-        Vector2 place;
-        double time = -INFINITY, lastRepeated = -INFINITY;
+        QuickTaps taps;
         Ref<SceneObject> taker;
         bool isTakerRenewed = false;
     };

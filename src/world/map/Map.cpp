@@ -46,13 +46,15 @@ void Map::OnFrame() {
 void Map::TapInFlight() {
     const GameCamera* camera = GameCamera::Instance();
     if (Input::PointerWentDown() && camera && camera->IsShowing() && !GameCamera::IsPointerOverUIObject()) {
-        pressedInFlight = GetScreenPointObject();
+        pressedInFlight = GetScreenPointObjectInFlight();
         pressedPoint = Input::PointerPosition();
     } else if (!Input::PointerHeld() && pressedInFlight) {
         SceneObject* target = std::exchange(pressedInFlight, nullptr);
         const Vector2 moved = Input::PointerPosition() - pressedPoint;
         const bool isTap = Input::PointerWentUp() && glm::dot(moved, moved) <= Screen::Dpi() && !IsDragging();
-        if (isTap && GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
+        if (!isTap) return;
+        NoteTap();
+        if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     }
 }
 
@@ -104,6 +106,7 @@ void Map::CameraOnClick(bool clicksAllowed) {
 }
 
 void Map::DeliverTap(SceneObject& target) {
+    NoteTaker(target);
     Ref<SceneObject> tapped = &target;
     Handlers::SendUp<IMapObject>(tapped, [this](IMapObject& object) {
         if (!object.IsClickable()) return;

@@ -80,7 +80,27 @@ SceneObject* MapPicking::FirstAllowed() {
     return first == found.end() ? nullptr : *first;
 }
 
-void MapPicking::NoteTap() { lastTap = {GroundGeometry::PointMouse(), Clock::Now()}; }
+void MapPicking::NoteTap() {
+    lastTap = {GroundGeometry::PointMouse(), Clock::Now()};
+    if (!quickTaps.GoOn(Input::PointerPosition())) quickTaps = QuickTaps::BeginAt(Input::PointerPosition());
+}
+
+// It means what took the first, wherever that is seen by now. If that was picked up, only more of the kind is meant.
+bool MapPicking::IsSecondTap() {
+    if (!quickTaps.GoOn(Input::PointerPosition())) return false;
+    quickTaps.last = Clock::Now();
+    lastTarget = lastTaker;
+    if (lastTarget && lastTarget->IsActiveInScene()) return true;
+    const std::span<const RayHit> more = Cast(PointerRay(), NearReach, LayersManager::clicker);
+    lastTaker = lastTarget = more.empty() ? nullptr : ObjectOf(more.front());
+    return true;
+}
+
+SceneObject* MapPicking::GetScreenPointObjectInFlight() {
+    if (IsSecondTap()) return lastTarget;
+    currentDepth = 0;
+    return lastTaker = lastTarget = GetScreenPointObject();
+}
 
 // By the place on the ground, since most taps make the camera fly.
 bool MapPicking::IsRepeatedTap() {
@@ -93,7 +113,13 @@ bool MapPicking::IsRepeatedTap() {
 }
 
 SceneObject* MapPicking::GetScreenPointObjectAuto() {
-    if (!IsRepeatedTap() || !lastTarget) {
+    const bool isRepeated = IsRepeatedTap();
+    if (!IsSecondTap()) lastTaker = PickNext(isRepeated);
+    return lastTarget;
+}
+
+SceneObject* MapPicking::PickNext(bool isRepeated) {
+    if (!isRepeated || !lastTarget) {
         lastTarget = nullptr;
         currentDepth = 0;
     }

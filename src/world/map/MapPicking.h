@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Spawned.h"
+#include "engine/ui/EventSystem.h"
 
 // What lies under the finger: colliders on the layers of LayersManager, and the map objects that cover or hide the
 // ground there. Used through Map, while there is one and a camera. A depth counts the elements of that cell.
@@ -21,15 +22,19 @@ public:
     // A clickable below it counts too.
     static bool PointRayContainsObject(const SceneObject& object);
 
-    // What a press picks: right after a tap on the same spot, the next of what is stacked there. While taps are
-    // restricted, what still takes them goes first.
+    // What a press picks: after a tap on the same spot, the next of what is stacked there; but the second of two quick
+    // taps means the same as the first. While taps are restricted, what still takes them goes first.
     static SceneObject* GetScreenPointObjectAuto();
 
 protected:
     static SceneObject* LastTarget() { return lastTarget; }
+    // The same for a press while the camera flies, which then shows another spot there.
+    static SceneObject* GetScreenPointObjectInFlight();
     // The press was a tap. Until its target has refused it, the next one there means what stands behind.
     static void NoteTap();
     static void ForgetTap() { lastTap.reset(); }
+    // Another than the target may take the tap in its place.
+    static void NoteTaker(SceneObject& taker) { lastTaker = &taker; }
 
     // Off, a collider is picked again and again, and what lies under it never.
     bool enableOrderedClicksForColliders = true;
@@ -37,6 +42,8 @@ protected:
 private:
     static SceneObject* NextMapObject(const Ray& ray);
     static SceneObject* FirstAllowed();
+    static bool IsSecondTap();
+    static SceneObject* PickNext(bool isRepeated);
     static bool IsRepeatedTap();
 
     struct Tap {
@@ -44,6 +51,7 @@ private:
         double time;
     };
     static inline std::optional<Tap> lastTap;
-    static inline Spawned<> lastTarget;
+    static inline QuickTaps quickTaps;
+    static inline Spawned<> lastTarget, lastTaker;
     static inline int currentDepth = 0;
 };

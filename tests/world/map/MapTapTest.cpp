@@ -16,6 +16,7 @@ TEST_F(MapTapTest, RepeatedTapsStepThroughWhatIsStacked) {
     for (Crate* expected : {&tower, &field, &fence, &tower}) {
         WorldTouches::Tap(Spot);
         EXPECT_EQ(Map::CurrentSelected(), expected);
+        RunFor(0.5);
     }
     EXPECT_EQ(tower.taps, 2);
 
@@ -30,7 +31,7 @@ TEST_F(MapTapTest, AColliderAndTheObjectUnderItTakeTurns) {
         R"({ "layer": "Clicker", "position": [0.5, 0, 0.5], "parts": ["BoxCollider", "OnTapListener"] })");
     int coinTaps = 0;
     coin.onTap.Add({&coin, [&] { ++coinTaps; }});
-    for (int tap = 0; tap < 3; ++tap) WorldTouches::Tap(Spot);
+    for (int tap = 0; tap < 3; ++tap, RunFor(0.5)) WorldTouches::Tap(Spot);
     EXPECT_EQ(coinTaps, 2);
     EXPECT_EQ(field.taps, 1);
     EXPECT_EQ(Map::CurrentSelected(), &field) << "what is no map object leaves the selection alone";
@@ -54,6 +55,42 @@ TEST_F(MapTapTest, OnlyATapRightAfterOneOnTheSameSpotMeansWhatStandsBehind) {
         WorldTouches::Tap(Spot);
         EXPECT_EQ(Map::CurrentSelected(), expected) << name;
     }
+}
+
+TEST_F(MapTapTest, TheSecondOfTwoQuickTapsMeansTheSameWhereverTheCameraHasGone) {
+    StartMap();
+    Crate &field = Put(Spot), &tower = Put({-0.5f, 0, -0.5f}, {1, 2, 1}), &other = Put({4.5f, 0, 0.5f});
+    const std::pair<const char*, std::function<void()>> flights[] = {
+        {"it rests", [] {}},
+        {"it flies", [&] { GameCamera::Instance()->Show(other.Position()), RunFor(0.3); }},
+        {"it has arrived", [&] { WorldTouches::LookAt(other.Position()); }},
+    };
+    for (const auto& [name, fly] : flights) {
+        WorldTouches::LookAt(Spot);
+        RunFor(11);
+        const Vector2 point = WorldTouches::ScreenPoint(Spot);
+        tower.taps = 0;
+        Tap(point);
+        fly();
+        Tap(point);
+        EXPECT_EQ(tower.taps, 2) << name;
+    }
+    EXPECT_EQ(field.taps + other.taps, 0);
+}
+
+TEST_F(MapTapTest, TheSecondOfTwoQuickTapsLeavesAloneWhatLiesBelowAThingThatWasPickedUp) {
+    StartMap();
+    Crate& field = Put(Spot);
+    for (int coin = 0; coin < 2; ++coin) {
+        auto& listener = Build<OnTapListener>(
+            R"({ "layer": "Clicker", "position": [0.5, 0, 0.5], "parts": ["BoxCollider", "OnTapListener"] })");
+        listener.onTap.Add({&listener, [&] { listener.GetObject().SetActive(false); }});
+    }
+    for (int tap = 0; tap < 3; ++tap) WorldTouches::Tap(Spot);
+    EXPECT_EQ(field.taps, 0);
+    RunFor(0.5);
+    WorldTouches::Tap(Spot);
+    EXPECT_EQ(field.taps, 1) << "both coins are taken";
 }
 
 TEST_F(MapTapTest, ATapOnAChildReachesTheObjectUnlessThatIsUnclickable) {
