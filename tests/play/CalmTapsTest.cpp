@@ -3,8 +3,11 @@
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityBase.h"
+#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 #include "support/TestInterface.h"
 #include "ui/windows/GUIManager.h"
+#include "windows/recipes/UIFeedBase.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
@@ -61,4 +64,22 @@ TEST_F(CalmTaps, WhenFeedRunsOutInASweepTheOfferStandsAlone) {
     EXPECT_FALSE(FindWidget("FeedAnimal/prompt") || FindWidget("Progress"));
     Play("tap Dialog/close\nwait 1");
     EXPECT_TRUE(FindWidget("FeedAnimal/prompt") && FindWidget("Progress"));
+}
+
+TEST_F(CalmTaps, WhenTheSiloIsFullItsOfferStandsAloneAndThenTheHarvestGoesOn) {
+    Launch(4);
+    PlayerItems::Storage& silo = PlayerItems::Current()->GetStorage("silo");
+    PlayerItems::Current()->AddItem(ItemData::FindAsset("wheat")->id, silo.Room(), nullptr, ProcessMethod::NoCheck);
+    const double wheat = Count("wheat");
+    Play("look field\nwait 1\ntap field\nwait 1");
+    for (const char* answer : {"Dialog/close", "Dialog/buttons"}) {
+        Drag(CenterOf(*UIFeedBase::GetItemObject(nullptr, false)), NamedThings::OnScreen("field").value());
+        RunFor(1);
+        EXPECT_EQ(Count("wheat"), wheat);
+        EXPECT_FALSE(FindWidget("Produce/prompt"));
+        Play(Format("tap {0}\nwait 1", answer));
+        EXPECT_TRUE(FindWidget("Produce/prompt"));
+    }
+    Drag(CenterOf(*UIFeedBase::GetItemObject(nullptr, false)), NamedThings::OnScreen("field").value());
+    EXPECT_EQ(Count("wheat"), wheat + 2);
 }

@@ -11,7 +11,6 @@
 #include "state/entities/EntityData.h"
 #include "state/items/PlayerItems.h"
 #include "ui/requests/GUIController.h"
-#include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 
 FIELDS(UIFeedAnimalInterface, lackPrompt)
@@ -120,26 +119,7 @@ void UIFeedAnimalInterface::OnRecipeDragEnd(int recipeId, bool) {
     SetCollected(false);
     StartQueueJobStart(recipeId);
     StartQueueClear();
-    if (!IsOfferOpen()) return ComeBack();
-    HidePanelAndItems();
-    GUIManager::OnWindowClosed.AddOnce<&UIFeedAnimalInterface::OnWindowClosed>(this);
-}
-
-// Of the feed that is missing, or of a larger storage. It stands alone before the player.
-bool UIFeedAnimalInterface::IsOfferOpen() {
-    return std::ranges::any_of(WindowBase::Opened(), [](const WindowBase* window) {
-        return window && !window->Has(WindowSettings::Secondary | WindowSettings::HideDarkBack);
-    });
-}
-
-void UIFeedAnimalInterface::OnWindowClosed(WindowBase&) {
-    if (IsOpened() && !IsOfferOpen()) ComeBack();
-}
-
-void UIFeedAnimalInterface::ComeBack() {
-    GUIManager::OnWindowClosed.Remove<&UIFeedAnimalInterface::OnWindowClosed>(this);
-    ShowPanelAndItems();
-    if (IsOpened()) Init(Target());
+    if (ComeBack() && IsOpened()) Init(Target());
 }
 
 int UIFeedAnimalInterface::JobSeconds(const ItemCraftData& recipe, const EntityBase&) const {
@@ -155,7 +135,6 @@ bool UIFeedAnimalInterface::AddJob(const ItemCraftData& recipe, EntityBase& anim
 }
 
 void UIFeedAnimalInterface::OnClose() {
-    GUIManager::OnWindowClosed.Remove<&UIFeedAnimalInterface::OnWindowClosed>(this);
     UIFeedBase::OnClose();
     entityForEffect = nullptr;
 }

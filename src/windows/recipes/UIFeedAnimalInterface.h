@@ -30,9 +30,6 @@ protected:
 private:
     void SetDropAndReciept(FeedUIResult& info, bool gotFree, bool gotDrops) const;
     bool Feed(EntityBase& animal, int recipeId);
-    static bool IsOfferOpen();
-    void OnWindowClosed(WindowBase&);
-    void ComeBack();
 
     StringLocale lackPrompt;  // when its feed has run out; is given where that is made
 

@@ -42,6 +42,13 @@ const ComponentJobQueueData* RecipeSourceOf(const EntityBase* entity) {
 // An interface need not have it.
 WindowBase* ProgressWindow() { return WindowBase::FindElement<UIProgressInterface>(); }
 
+// It stands alone before the player.
+bool IsOfferOpen() {
+    return std::ranges::any_of(WindowBase::Opened(), [](const WindowBase* window) {
+        return window && !window->Has(WindowSettings::Secondary | WindowSettings::HideDarkBack);
+    });
+}
+
 void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
     for (SceneObject* object : objects | std::views::reverse)
         if (object) object->SetActive(active);
@@ -83,6 +90,7 @@ void UIFeedBase::OnOpen() {
     heard.To<&Self::OnTileDragEnd>(DragItemPrefab::OnDragEnd);
     heard.To<&Self::OnEntityDestroy>(EntityBase::OnEntityDestroy);
     heard.To<&Self::OnSizeChanged>(GUIManager::OnDimentionChangeGlobal);
+    heard.To<&Self::OnWindowClosed>(GUIManager::OnWindowClosed);
     heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
         originalZoom = camera->ZoomTarget();
@@ -95,7 +103,7 @@ void UIFeedBase::OnClose() {
     // First, or the drag that is cancelled below would pay the start queue.
     heard.Stop();
     dragRoutine.Stop();
-    isDragging = isOutdated = false;
+    isDragging = isOutdated = givesWayToOffer = false;
     if (openTarget) pagesPanel->Remember(openTarget->GetEntityData());
 
     recipeItems->HideAll();
@@ -263,6 +271,17 @@ void UIFeedBase::ShowPanelAndItems() {
 void UIFeedBase::HidePanelAndItems() {
     HidePanel();
     recipeItems->HideAllButDragged();
+}
+
+bool UIFeedBase::ComeBack() {
+    givesWayToOffer = IsOfferOpen();
+    if (givesWayToOffer) HidePanelAndItems();
+    else ShowPanelAndItems();
+    return !givesWayToOffer;
+}
+
+void UIFeedBase::OnWindowClosed(WindowBase&) {
+    if (givesWayToOffer && ComeBack()) Init(Target());
 }
 
 RecipeRow& UIFeedBase::RecipeItems() const { return *recipeItems; }

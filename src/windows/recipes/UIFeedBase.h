@@ -93,6 +93,9 @@ protected:
     // The window steps out of the way of a drag, and comes back. A closed one stays away.
     virtual void ShowPanelAndItems();
     virtual void HidePanelAndItems();
+    // After a drag. While an offer stands before the player, of what was missing or of a larger storage, it returns false,
+    // and the window waits hidden for its end.
+    bool ComeBack();
 
     // Begins to offer what is under the finger to DragHandle, each frame.
     virtual void OnRecipeDragStart(int recipeId);
@@ -136,6 +139,7 @@ private:
     void RefreshCounts();
     void OnLanguageChanged();
     void OnScrollBegin();
+    void OnWindowClosed(WindowBase&);
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
 
     void OnTileDragStart(int recipeId);
@@ -162,7 +166,7 @@ private:
     Queues targetJobs;
     Listening heard{this}, production{this};  // the second, of the targets' queues
     FeedStartQueue startQueue;
-    bool isDragging = false, isOutdated = false;
+    bool isDragging = false, isOutdated = false, givesWayToOffer = false;
     RoutineHandle dragRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
     float originalZoom = 0;

@@ -151,7 +151,7 @@ bool UIProduceInterface::Collect(EntityProducer& producer) {
 void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     passed.clear();
     isRefused = false;
-    ShowPanelAndItems();
+    ComeBack();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;
     if (mode == Mode::BeginJob && StartQueue().IsEmpty() && ShowNext(FindNearestJobless)) return;
@@ -170,7 +170,7 @@ bool UIProduceInterface::ShowNext(Condition condition) {
     if (auto* highlight = SelectionHighlight::Instance()) highlight->ShowHighlight(*view, /*doFollow*/ false);
     if (const auto* sheet = GetComponent<RecipeSheet>()) sheet->MakeRoomFor(*next);
     else GameCamera::Instance()->Show(view);
-    ShowPanelAndItems();
+    ComeBack();
     return true;
 }
 
