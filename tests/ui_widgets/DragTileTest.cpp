@@ -128,6 +128,11 @@ TEST_F(DragTile, ADragEndsExactlyOnceWhateverHappensOnTheWay) {
     Input::Release();
     Frames(2);
     EXPECT_EQ(Told(), Whole("cancel", milk));
+
+    Grab();
+    Input::LoseFingers();
+    Frames();
+    EXPECT_EQ(Told(), Whole("cancel", milk)) << "nobody has let go of it there";
 }
 
 TEST_F(DragTile, AWindowThatClosesUnderTheFingerTakesTheIconHomeAndForgetsTheDrag) {

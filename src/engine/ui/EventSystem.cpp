@@ -182,6 +182,7 @@ void EventSystem::CancelLost() {
     for (Finger& finger : fingers) {
         if (!isLost(finger)) continue;
         finger.event.eligibleForClick = false;
+        finger.event.isLost = true;
         Release(finger);
     }
     std::erase_if(fingers, isLost);

@@ -28,6 +28,8 @@ struct PointerEvent {
     bool dragging = false;
     // A handler may take it back.
     bool eligibleForClick = false;
+    // Nobody ever told of its release, which ends here: what it was doing isn't decided.
+    bool isLost = false;
 };
 
 // An event goes to the nearest object at or above the hit one that has a running handler for it, and there to all

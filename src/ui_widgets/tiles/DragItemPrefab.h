@@ -21,7 +21,7 @@ protected:
 private:
     void OnDragBegin(PointerEvent& event) final { BeginDrag(event); }
     void OnDrag(PointerEvent& event) final { Drag(event); }
-    void OnDragEnd(PointerEvent& event) final { EndDrag(&event); }
+    void OnDragEnd(PointerEvent& event) final { EndDrag(event.isLost ? nullptr : &event); }
 };
 
 // A tile that the player drags out of its window. It only lifts its ClickTarget, follows the finger and puts it back:

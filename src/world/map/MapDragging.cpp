@@ -99,6 +99,7 @@ Routine MapDragging::ObjectDragRoutine() {
     if (object) OnDragStart(*object);
 
     Ref<GameCamera> camera = GameCamera::Instance();
+    const bool wasHeld = Input::PointerHeld();
     if (object && camera) {
         Grip grip(*object, *camera);
         Vector3 pointed = SnapToNavGrid(object);
@@ -117,7 +118,7 @@ Routine MapDragging::ObjectDragRoutine() {
         }
     }
     isAimed = true;
-    Release();
+    Release(wasHeld && !Input::PointerWentUp());
 }
 
 void MapDragging::CarryTo(Vector3 point) {
@@ -149,14 +150,15 @@ void MapDragging::DragProcess() {
     OnDragCellProgress(*object, nodes, isFine);
 }
 
-void MapDragging::Release() {
+// Where a finger was lost, the player hasn't decided on the place.
+void MapDragging::Release(bool isLost) {
     IMapObject* object = DraggedObject();
     if (!object) return;
     std::optional<double> started = std::exchange(dragStartTime, std::nullopt);
     bool showConfirm = alwaysShowDragConfirm || (started && Clock::Now() <= *started + QuickReleaseSeconds);
     OnDragEnd(*object, showConfirm);
     if (object != DraggedObject()) return;
-    if (showConfirm) OnConfirmUIRequested(true);
+    if (showConfirm || isLost) OnConfirmUIRequested(true);
     else DragAccept(false);
 }
 

@@ -67,7 +67,7 @@ private:
     void SetDown(IMapObject& object, Vector3 place);
     Routine ObjectDragRoutine();
     void DragProcess();
-    void Release();
+    void Release(bool isLost);
     bool SendBack(IMapObject& object, bool forced);
     bool MayCancel(bool forced, bool failedToAccept);
     void CancelDragOfLostObject();

@@ -107,6 +107,18 @@ TEST_F(MapDragTest, ARefusedDropSaysSoAndMovesAside) {
     EXPECT_EQ(story, "!-Y");
 }
 
+TEST_F(MapDragTest, WhatALostFingerCarriedWaitsWhereItIs) {
+    StartMap(R"("alwaysShowDragConfirm": false)");
+    Crate& crate = Put(Start);
+    Grab(crate);
+    Carry(crate, {{3.5f, 0, 0.5f}});
+    Input::LoseFingers();
+    Frames(2);
+    EXPECT_EQ(story, "+");
+    EXPECT_EQ(Map::DraggedObject(), &crate);
+    EXPECT_EQ(crate.Position(), Vector3(3.5f, 0, 0.5f));
+}
+
 TEST_F(MapDragTest, NothingIsRefusedBeforeTheFingerMoves) {
     StartMap();
     Messages::OnMessageShowRequested.Add<&Note<'!'>>();
