@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "engine/system/Screen.h"
 #include "game_economy/trader/EntityTrader.h"
+#include "game_steps/achievements/AchievementManager.h"
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
@@ -90,6 +91,21 @@ TEST_F(DoubleTap, RenewsTheMarketsStockOnceAndBuysNothingWithANewPlace) {
     const double coins = Count("coins");
     ExpectPaidOnce(Format("Fair/Row:{0}", PlayerEntities::Current()->GetEntity<EntityTrader>()->Items().size() + 1));
     EXPECT_EQ(Count("coins"), coins);
+}
+
+TEST_F(DoubleTap, TakesOneRewardAfterTheOther) {
+    Launch(12);
+    const auto& all = AchievementManager::Current()->Achivements();
+    for (Achievement* achievement : all) achievement->progress = 1'000'000;
+    auto claimed = [&] {
+        int rungs = 0;
+        for (const Achievement* achievement : all) rungs += achievement->ClaimedRungs();
+        return rungs;
+    };
+    Play("look manor\nwait 1\ntap manor\nwait 2");
+    const Vector2 button = CenterOf("face/claim");
+    for (int tap = 0; tap < 5; ++tap) Play(Format("tap {0} {1}\nwait 0.1", button.x, button.y));
+    EXPECT_EQ(claimed(), 5);
 }
 
 }

@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+FIELDS(TapsAsOne)
 FIELDS(EventSystem, dragThreshold)
 
 static std::vector<EventSystem*> systems;
@@ -25,6 +26,7 @@ bool QuickTaps::GoOn(Vector2 press) const {
 
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
+    if (auto* whole = hit ? hit->GetComponentAbove<TapsAsOne>() : nullptr) return &whole->GetObject();
     SceneObject* handler = Handlers::Find<IClickHandler>(hit);
     return handler ? handler : hit;
 }

@@ -15,6 +15,11 @@ struct QuickTaps {
     bool GoOn(Vector2 press) const;
 };
 
+// To a second tap, everything below it is the same as what took the first: a list of rewards, of which he means each.
+class TapsAsOne : public Component {
+    OBJECT(TapsAsOne, Component)
+};
+
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
 class EventSystem : public Component {
     OBJECT(EventSystem, Component)
