@@ -2,6 +2,7 @@
 
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
@@ -43,6 +44,11 @@ private:
 };
 
 }
+
+struct MapDragging::Hold {
+    Vector3 from;
+    bool isLost = false, hasMoved = true;
+};
 
 void MapDragging::StartDrag(IMapObject* object) {
     if (TakeHold(object)) FollowFinger();
@@ -100,14 +106,16 @@ Routine MapDragging::ObjectDragRoutine() {
 
     Ref<GameCamera> camera = GameCamera::Instance();
     const bool wasHeld = Input::PointerHeld();
+    Hold hold;
     if (object && camera) {
         Grip grip(*object, *camera);
-        Vector3 pointed = SnapToNavGrid(object);
-        const Vector2 grabbedAt = Input::PointerPosition();
+        Vector3 pointed = hold.from = SnapToNavGrid(object);
+        const Vector3 grabbedAt = GameCamera::PointMouse();
         isAimed = false;
         while (object && camera && Input::PointerHeld()) {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
-            const Vector2 moved = Input::PointerPosition() - grabbedAt;
+            // At the screen's border the map moves instead.
+            const Vector2 moved = Input::PointerPosition() - Vector2(GameCamera::GetCamera()->WorldToScreen(grabbedAt));
             const bool wasAimed = std::exchange(isAimed, isAimed || glm::dot(moved, moved) > Screen::Dpi());
             if (isAimed != wasAimed || !SamePosition(snapped, pointed)) {
                 pointed = snapped;
@@ -117,8 +125,9 @@ Routine MapDragging::ObjectDragRoutine() {
             co_await NextFrame();
         }
     }
-    isAimed = true;
-    Release(wasHeld && !Input::PointerWentUp());
+    hold.hasMoved = std::exchange(isAimed, true);
+    hold.isLost = wasHeld && !Input::PointerWentUp();
+    Release(hold);
 }
 
 void MapDragging::CarryTo(Vector3 point) {
@@ -150,15 +159,21 @@ void MapDragging::DragProcess() {
     OnDragCellProgress(*object, nodes, isFine);
 }
 
-// Where a finger was lost, the player hasn't decided on the place.
-void MapDragging::Release(bool isLost) {
+void MapDragging::Release(const Hold& hold) {
     IMapObject* object = DraggedObject();
     if (!object) return;
     std::optional<double> started = std::exchange(dragStartTime, std::nullopt);
     bool showConfirm = alwaysShowDragConfirm || (started && Clock::Now() <= *started + QuickReleaseSeconds);
     OnDragEnd(*object, showConfirm);
     if (object != DraggedObject()) return;
-    if (showConfirm || isLost) OnConfirmUIRequested(true);
+    // Who lets go where he took hold means no other place, and has only seen it ride up above his finger. What comes out
+    // of the shop was carried there before.
+    if (!hold.hasMoved && (showConfirm || !started)) {
+        object->GetSceneObject().SetPosition(hold.from);
+        DragProcess();
+    }
+    // Where a finger was lost, he hasn't decided on the place.
+    if (showConfirm || hold.isLost) OnConfirmUIRequested(true);
     else DragAccept(false);
 }
 

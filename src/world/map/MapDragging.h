@@ -67,7 +67,8 @@ private:
     void SetDown(IMapObject& object, Vector3 place);
     Routine ObjectDragRoutine();
     void DragProcess();
-    void Release(bool isLost);
+    struct Hold;
+    void Release(const Hold& hold);
     bool SendBack(IMapObject& object, bool forced);
     bool MayCancel(bool forced, bool failedToAccept);
     void CancelDragOfLostObject();

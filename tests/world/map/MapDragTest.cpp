@@ -132,6 +132,19 @@ TEST_F(MapDragTest, NothingIsRefusedBeforeTheFingerMoves) {
     EXPECT_EQ(story, "!");
 }
 
+TEST_F(MapDragTest, WhatIsLetGoOfWithoutAMoveStandsWhereItStood) {
+    StartMap();
+    Crate& crate = Put(Start);
+    Grab(crate);
+    RunFor(0.5);
+    Release();
+    EXPECT_EQ(crate.Position(), Start);
+    Press(crate.Position(), 0.5);
+    Release();
+    EXPECT_EQ(crate.Position(), Start) << "taken hold of again";
+    EXPECT_TRUE(Map::IsDragging());
+}
+
 TEST_F(MapDragTest, ADropWithoutRoomGoesBackToTheLastAllowedCell) {
     StartMap(R"("alwaysShowDragConfirm": false)");
     Crate& crate = Put(Start);
