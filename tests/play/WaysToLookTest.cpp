@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ComponentShopData.h"
+#include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorials.h"
@@ -113,9 +114,15 @@ TEST_F(WaysToLook, WhatIsMissingIsBoughtElseTakenElseAwaitedElseBegun) {
     EXPECT_TRUE(FindWidget("Shop/close"));
 }
 
-TEST_F(WaysToLook, AnAnimalWithoutAHomeLeadsToItsHome) {
+TEST_F(WaysToLook, AnAnimalWithoutAHomeLeadsToItsHomeAndThenToItsSite) {
     Launch(8);
     ExItems::ShowProducerDefault(ItemDatabase::Instance()["wool"]);
     RunFor(1);
     EXPECT_TRUE(FindWidget("Shop/sheep_pen"));
+    Tidy();
+
+    EntityBuilder* site = EntityBuilder::CreateStatic(Kind("sheep_pen"), Vector3(8, 0, -13), true);
+    ExItems::ShowProducerDefault(ItemDatabase::Instance()["wool"]);
+    RunFor(1.5);
+    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), site->ViewGameObject());
 }

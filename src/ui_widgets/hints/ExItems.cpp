@@ -53,6 +53,15 @@ InputRestrictions::Getters NearestWay(const ItemData& item, const ComponentJobQu
     return best;
 }
 
+InputRestrictions::Getters SitesOf(const ComponentJobQueue::ProducerInfo& kinds) {
+    InputRestrictions::Getters sites;
+    if (const PlayerEntities* entities = PlayerEntities::Current())
+        for (const EntityData* kind : kinds)
+            std::ranges::copy_if(entities->GetEntities(kind), std::back_inserter(sites),
+                                 [](EntityBase* entity) { return dynamic_cast<EntityBuilder*>(entity); });
+    return sites;
+}
+
 }
 
 // False when no group of them has anything to show or to say.
@@ -75,9 +84,13 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
 
     if (const auto owned = NearestWay(*kind, producers); !owned.empty()) return ExShow::ShowObject(nullptr, owned);
     // An animal can only be bought once its home stands.
-    for (EntityData* producer : producers)
-        if (EntityData* home = ExShop::GetParent(producer); home && ExShop::CanBuy(home).IsSuccess())
-            return GUIController::ShowShop(home);
+    ComponentJobQueue::ProducerInfo awaited = producers;
+    for (EntityData* producer : producers) {
+        EntityData* home = ExShop::GetParent(producer);
+        if (home && ExShop::CanBuy(home).IsSuccess()) return GUIController::ShowShop(home);
+        if (home) awaited.push_back(home);
+    }
+    if (const auto sites = SitesOf(awaited); !sites.empty()) return ExShow::ShowObject(nullptr, sites);
     if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
 }
 

@@ -8,8 +8,8 @@ enum class ProducerType : int32_t { Everything = 119 };
 namespace ExItems {
 
 // Opens the shop at the first producer of the item that can be bought. Else points at where the player can take it now,
-// else at where it is being made, else at where he can begin it; else at a tap collectable that drops it, or tells him
-// that there is none.
+// else at where it is being made, else at where he can begin it, else at the site of such a place; else at a tap
+// collectable that drops it, or tells him that there is none.
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
 // For a button in a window: all windows close now, and the producer is shown in the next frame.
 void LeaveWindowsForProducer(const ItemData* kind);
