@@ -53,13 +53,19 @@ float DeliveryWagon::RestOfState() const {
     return state.length * (1 - Repeat(state.normalizedTime, 1));
 }
 
+// Its coins, however much else lies there.
+static const ItemData* PayOf(const EntityBoard& board) {
+    const auto coins = std::ranges::find(board.Rewards, Item::CoinID(), &Item::Id);
+    if (coins != board.Rewards.end()) return coins->Data();
+    return board.GotRewards() ? board.Rewards.front().Data() : nullptr;
+}
+
 // The glitter alone tells a new player nothing.
 void DeliveryWagon::ShowPay(bool isWaiting) {
     constexpr float aboveLoad = 1.7f;
     if (readyEffect) readyEffect->SetActive(isWaiting);
     const EntityBoard* board = Owner();
-    const ItemData* pay = isWaiting && board && board->GotRewards() ? board->Rewards.front().Data() : nullptr;
-    PayBubble::Show(GetObject(), aboveLoad, board, pay);
+    PayBubble::Show(GetObject(), aboveLoad, board, isWaiting && board ? PayOf(*board) : nullptr);
 }
 
 Vector3 DeliveryWagon::BagPosition() const { return (bag ? *bag : GetObject()).Position(); }
