@@ -419,6 +419,26 @@ TEST_F(Objectives, TheWayLeadsToWhomeverHeCanServe) {
     }
 }
 
+TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
+    Start(R"({ "questLogicUseRecipe": { "Item": "tin" } },
+             { "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
+             { "questLogicBuild": { "Data": "mill", "Count": 5 } },)",
+          [] { Create("mill", {8, 0, 8}); });
+    EntityBase& working = Find("mill");
+    for (int i = 0; i < 10; ++i) BeginJob(working);
+    const EntityBase& idle = Create("mill", {-8, 0, 8});
+    EntityBuilder& begun = Site("mill", {0, 0, 0});
+    begun.SetIsComplete(false);
+    const EntityBuilder& ready = Site("mill", {8, 0, -8});
+    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}};
+    for (auto [objective, building] : ways) {
+        GameCamera::Instance()->ShowInstant({});
+        At(objective).Show();
+        EXPECT_THAT(GameCamera::Instance()->CurrentShowTargets(), testing::ElementsAre(building->ViewGameObject()))
+            << objective;
+    }
+}
+
 TEST_F(Objectives, CustomersComeOneAfterAnother) {
     Citizen("bob");
     Start(R"({ "questFeedMobsQueue": { "MobQueue": ["bob", "ann", "bob"], "Position": [3, 0, 3] } },)");

@@ -1,3 +1,4 @@
+#include "camera/GameCamera.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "entities/repair/EntityRepairable.h"
 #include "quests/lines/QuestActionsOrder.h"
@@ -58,6 +59,24 @@ TEST_F(RepairSteps, AnyOneOfTheKindCompletesTheComponentsObjectiveForGood) {
     EXPECT_TRUE(Objective().IsComplete() && isDoneTold);
     Restart();
     EXPECT_TRUE(Objective().IsComplete() && Objective().GetObjectivesInfo()->IsComplete());
+}
+
+TEST_F(RepairSteps, TheWayLeadsToTheOneThatHeHasBegunAndFirstToOneThatWaitsForHim) {
+    Start(R"("questLogicRepairEntitySecond": { "Target": "gazebo" })");
+    const auto gazebos = Entities().GetEntities(&Kind("gazebo")).ToVector();
+    auto shown = [] {
+        Objective().Show();
+        return GameCamera::Instance()->CurrentShowTargets();
+    };
+    auto begin = [](EntityBase& ruin) {
+        ComponentRepairable::StartTimer(ruin, *ruin.GetData<ComponentRepairableData>());
+    };
+    EXPECT_THAT(shown(), testing::ElementsAre(gazebos[0]->ViewGameObject()));
+    begin(*gazebos[2]);
+    EXPECT_THAT(shown(), testing::ElementsAre(gazebos[2]->ViewGameObject()));
+    Pass(60);
+    begin(*gazebos[1]);
+    EXPECT_THAT(shown(), testing::ElementsAre(gazebos[2]->ViewGameObject()));
 }
 
 class RepairStepsWithoutTarget : public RepairSteps, public testing::WithParamInterface<const char*> {};

@@ -21,6 +21,19 @@ template <class T> bool PointAt(QuestLogic& objective, const FoundEntities<T>& e
     return true;
 }
 
+// The same among those that the test ranks highest.
+template <class T, std::invocable<const T&> Rank>
+bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank rank) {
+    FoundEntities<T> best;
+    int highest = std::numeric_limits<int>::min();
+    for (T* entity : entities) {
+        const int reached = std::invoke(rank, *entity);
+        if (reached > highest) highest = reached, best = {};
+        if (reached == highest) best.Add(entity);
+    }
+    return PointAt(objective, best);
+}
+
 // Leads him to what he has of the kind, or to the shop.
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 

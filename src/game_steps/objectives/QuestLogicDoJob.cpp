@@ -5,6 +5,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Log.h"
+#include "entities/construction/EntityBuilder.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/lines/QuestData.h"
 #include "state/entities/EntityDatabase.h"
@@ -127,28 +128,27 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
         kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 1);
 }
 
-// Those where the next one can be done now; else those that are at work; else all.
-static FoundEntities<EntityBase> MostUseful(const FoundEntities<EntityBase>& all, QuestLogicDoJob::JobKind job) {
-    FoundEntities<EntityBase> able, busy;
-    for (EntityBase* entity : all) {
-        const auto* queue = entity->GetData<ComponentJobQueueData>();
-        if (!queue) continue;
-        const bool isReady = queue->GotDrop();
-        if (job == QuestLogicDoJob::JobKind::CollectDrop ? isReady : !isReady && !queue->IsFull()) able.Add(entity);
-        else if (queue->GotJob()) busy.Add(entity);
-    }
-    return !able.empty() ? able : !busy.empty() ? busy : all;
+int QuestLogicDoJob::Readiness(const EntityBase& entity, JobKind job) {
+    enum { Never, Idle, Busy, Now };
+    const auto* queue = entity.GetData<ComponentJobQueueData>();
+    // The queue of a site is that of its building works.
+    if (!queue || dynamic_cast<const EntityBuilder*>(&entity)) return Never;
+    // Fields, plants and animals take nothing more until they are gathered from; a factory does.
+    const bool isTaken = queue->IsFull() || (queue->queueSlotsMax == 0 && queue->GotDrop());
+    if (job == JobKind::CollectDrop ? queue->GotDrop() : !isTaken) return Now;
+    return queue->GotJob() ? Busy : Idle;
 }
 
 void QuestLogicDoJob::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityData* kind = Obj() ? Obj()->EntityType.Get() : nullptr;
     if (!farm) return;
-    if (QuestKind == SelectionKind::ByCategory) {
-        if (!ObjectiveParts::PointAt(*this, MostUseful(farm->GetEntities(Category), Job))) ShopWindow::Show(Category);
-    } else if (!ObjectiveParts::PointAt(*this, MostUseful(farm->GetEntities(kind), Job))) {
-        ShopWindow::Show(kind);
-    }
+    const bool byCategory = QuestKind == SelectionKind::ByCategory;
+    const auto owned = byCategory ? farm->GetEntities(Category) : farm->GetEntities(kind);
+    if (ObjectiveParts::PointAtBest(*this, owned, [this](const EntityBase& each) { return Readiness(each, Job); }))
+        return;
+    if (byCategory) ShopWindow::Show(Category);
+    else ShopWindow::Show(kind);
 }
 
 std::string QuestLogicDoJob::GetObjectivesCorrect() {

@@ -7,8 +7,10 @@
 #include "engine/object/Fields.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/objectives/ObjectiveParts.h"
+#include "game_steps/objectives/QuestLogicDoJob.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "windows/shop/ShopWindow.h"
 
 FIELDS(QuestLogicUseRecipe, Item, Count)
 CONSTANTS(QuestLogicUseRecipe, Name, Description)
@@ -70,6 +72,11 @@ std::optional<QuestActions::Objective> QuestLogicUseRecipe::GetObjectivesInfo() 
 }
 
 void QuestLogicUseRecipe::Show() {
-    if (EntityData* maker = MakerOf(Item)) ObjectiveParts::PointAtOrSell(*this, maker);
-    else SoaringText::ShowTag("QuestProducerNotFound");
+    const PlayerEntities* farm = PlayerEntities::Current();
+    EntityData* maker = MakerOf(Item);
+    if (!maker) return SoaringText::ShowTag("QuestProducerNotFound");
+    auto readiness = [](const EntityBase& each) {
+        return QuestLogicDoJob::Readiness(each, QuestLogicDoJob::JobKind::BeginJob);
+    };
+    if (farm && !ObjectiveParts::PointAtBest(*this, farm->GetEntities(maker), readiness)) ShopWindow::Show(maker);
 }

@@ -34,7 +34,7 @@ std::optional<QuestActions::Objective> QuestLogicRepair::GetObjectivesInfo() {
                                    Target->icon.Get(), IsTargetRepaired());
 }
 
-void QuestLogicRepair::Show() { ExShow::ShowObject(OwnerActions(), ent.Get()); }
+void QuestLogicRepair::Show() { ExShow::ShowObject(OwnerActions(), FindTarget()); }
 
 std::string QuestLogicRepair::GetObjectivesCorrect() {
     if (!Target) return "Target is not specified";

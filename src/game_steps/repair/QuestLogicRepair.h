@@ -19,7 +19,7 @@ public:
     std::string GetObjectivesCorrect() override;
 
 protected:
-    // The local player's first of the kind.
+    // The local player's one to repair, as things stand now: the first of the kind.
     virtual EntityBase* FindTarget() const;
     // Whether that is repaired in the way that this objective waits for.
     virtual bool Fits(const EntityData& kind) const = 0;

@@ -11,13 +11,17 @@ ComponentRepairableData* QuestLogicRepairEntitySecond::ExistingTarget() const {
     return ent ? ent->GetData<ComponentRepairableData>() : nullptr;
 }
 
-// Rather one that stands already: whichever he chose to repair, he isn't asked for a second.
+// Whichever he chose to repair, he isn't led to another one, nor asked for a second.
 EntityBase* QuestLogicRepairEntitySecond::FindTarget() const {
-    if (const PlayerEntities* farm = PlayerEntities::Current(); farm && Target)
-        for (EntityBase* entity : farm->GetEntities(Target.Get()))
-            if (auto* repairable = entity->GetData<ComponentRepairableData>(); repairable && repairable->IsRepaired())
-                return entity;
-    return Base::FindTarget();
+    auto progress = [](const EntityBase* entity) {
+        const auto* repair = entity->GetData<ComponentRepairableData>();
+        if (!repair) return 0;
+        return repair->IsRepaired() ? 3 : repair->IsRepairTimeout() ? 2 : repair->IsRepairing() ? 1 : 0;
+    };
+    const PlayerEntities* farm = PlayerEntities::Current();
+    const auto all = farm && Target ? farm->GetEntities(Target.Get()).ToVector() : std::vector<EntityBase*>();
+    const auto furthest = std::ranges::max_element(all, {}, progress);
+    return furthest == all.end() ? nullptr : *furthest;
 }
 
 bool QuestLogicRepairEntitySecond::Fits(const EntityData& kind) const {
