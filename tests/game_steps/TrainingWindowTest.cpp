@@ -21,10 +21,10 @@ TEST_F(TrainingWindow, NothingClosesItUntilItsFilmHasFreedTheButton) {
         const char *title, *object;
         double seconds;
     };
-    // The snow's event comes before the timer would.
+    // The strokes' event comes before the timer would.
     for (Case each : {Case{sowing, "Sowing", "sowing", 3.4},
-                      {swipe_snow, "Sweep off the snow", "snow", 3.4},
-                      {swipe_choc, "Wipe off the chocolate", "chocolate", 3.6},
+                      {swipe_snow, "Stroke your puppy", "strokes", 3.4},
+                      {swipe_choc, "Rub off the ivy", "ivy", 3.6},
                       {harvesting, "Harvesting", "harvesting", 3.4}}) {
         SCOPED_TRACE(each.title);
         // A timer of a film that was skipped must not free the next one.

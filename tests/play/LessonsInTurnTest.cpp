@@ -386,6 +386,48 @@ TEST_F(LessonsInTurn, TheGazeboThatSheShowsIsThatOfHerQuest) {
     EXPECT_EQ(FloatingGUI::GetTarget(stage), shown);
 }
 
+TEST_F(LessonsInTurn, WhoTriesATouchTwiceInVainIsOfferedItsFilmOnceHeHasLetItBe) {
+    LaunchWithLessons(7, {});
+    Buy("puppy", {8, 0, -13});
+    struct Touch {
+        const char *thing, *open, *tile, *film;
+    };
+    for (const Touch& each : {Touch{"field:1", "", "Produce/tile", "harvesting"},
+                              {"field:4", "", "Produce/wheat", "sowing"},
+                              {"overgrown_statue", "", "Garbage/shovel", "swipe_choc"},
+                              {"puppy", "tap metrics/Need:3\nwait 0.5", "Pet/tile", "swipe_snow"}}) {
+        SCOPED_TRACE(each.film);
+        Play(Format("look {0}\nwait 1\ntap {0}\nwait 1.5\n{1}", each.thing, each.open));
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 3));
+            Play(Format("drag {0} 150 350\nwait 0.5", each.tile));
+        }
+        EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 3)) << "he may still be trying";
+        Play("back");
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
+        Play("wait 0.5\ntap invitation/box\nwait 1");
+        EXPECT_EQ(TextOf("Training/title"), Language::Get(each.film));
+        Play("tap Training/ok\nwait 1");
+    }
+}
+
+TEST_F(LessonsInTurn, WhoeverMastersATouchByHimselfIsOfferedItsFilmNoMore) {
+    LaunchWithLessons(4, {});
+    auto miss = [](int times) {
+        Play("look field\ntap field\nwait 1.5");
+        while (times-- > 0) Play("drag Produce/tile 150 350\nwait 0.5");
+        Play("back");
+        return RunUntil([] { return IsAsked(); }, 4);
+    };
+    EXPECT_FALSE(miss(1));
+    EXPECT_TRUE(miss(1));
+    Harvest();
+    EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 4));
+    Sow("wheat", All("field"));
+    Play("skip 600\nwait 2");
+    EXPECT_FALSE(miss(1));
+}
+
 TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     Screen::SetSize({900, 1600});
     LaunchWithLessons(11, {"lesson_station"});

@@ -298,6 +298,7 @@ SceneObject* UIFeedBase::GetItemObject(const ItemData* item, bool returnFirstIfN
 
 void UIFeedBase::OnTileDragStart(int recipeId) {
     isDragging = true;
+    hasReached = false;
     StartQueueClear();
     OnRecipeDragStart(recipeId);
 }
@@ -324,6 +325,7 @@ void UIFeedBase::OfferPointedObjects(int recipeId) {
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
     dragRoutine.Stop();
     isDragging = false;
+    OnDragged(*this, recipeId, hasReached || IsCollected());
     OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
     if (std::exchange(isOutdated, false) && IsOpened()) UpdateUI();
 }

@@ -142,6 +142,7 @@ bool UIProduceInterface::Start(EntityProducer& producer, int recipeId) {
 // A full storage is told once in a drag, or it would offer to grow anew in each frame that the basket rests there.
 bool UIProduceInterface::Collect(EntityProducer& producer) {
     if (isRefused || !producer.IsReady()) return false;
+    SetReached();
     isRefused = !producer.TryCollect();
     if (isRefused) return false;
     HidePanelAndItems();

@@ -1,0 +1,21 @@
+#include "game_steps/taps/TutorialConditionDragged.h"
+
+#include "engine/object/Fields.h"
+#include "state/entities/EntityBase.h"
+#include "windows/recipes/UIFeedBase.h"
+
+FIELDS(TutorialConditionDragged, Behaviour, Basket, Misses)
+CONSTANTS(TutorialConditionDragged, Name)
+
+void TutorialConditionDragged::Begin() {
+    missed = 0;
+    Listen<&Self::OnDragged>(UIFeedBase::OnDragged);
+}
+
+void TutorialConditionDragged::OnDragged(UIFeedBase& sheet, int tile, bool hasReached) {
+    const EntityBase* target = sheet.Target();
+    if (!target || !Behaviour || !target->DynamicType().IsA(*Behaviour.Type())) return;
+    if ((tile == UIFeedBase::BasketId) != Basket) return;
+    missed = hasReached ? 0 : missed + 1;
+    if (Misses > 0 ? missed >= Misses : hasReached) Complete();
+}

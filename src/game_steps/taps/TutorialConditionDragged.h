@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/data/TypeSerialized.h"
+#include "quests/steps/TutorialStage.h"
+
+class UIFeedBase;
+
+// Waits until the player has dragged a tile of the sheet of such a thing, and done something with it; with Misses,
+// until he has done nothing with it so many times in a row.
+class TutorialConditionDragged : public TutorialCondition {
+    OBJECT(TutorialConditionDragged, TutorialCondition)
+public:
+    static constexpr std::string_view Name = "Conditions/Dragged";
+
+    TypeSerialized Behaviour;  // of what the sheet was opened for
+    bool Basket = false;       // the tile that gathers, or strokes; else any other
+    int Misses = 0;
+
+protected:
+    void Begin() override;
+
+private:
+    void OnDragged(UIFeedBase& sheet, int tile, bool hasReached);
+
+    int missed = 0;
+};
