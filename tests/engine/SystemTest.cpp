@@ -96,7 +96,8 @@ TEST_F(SystemTest, AScriptPlaysTwoFingersAndTheFirstStaysThePointer) {
 
 #if !__has_feature(address_sanitizer)
 TEST_F(SystemTest, ACrashTellsWhereItHappened) {
-    EXPECT_EXIT(std::raise(SIGSEGV), testing::KilledBySignal(SIGSEGV), "It crashed here");
+    for (int signal : {SIGSEGV, SIGABRT})
+        EXPECT_EXIT(std::raise(signal), testing::KilledBySignal(signal), "It crashed here");
 }
 #endif
 
