@@ -2,6 +2,7 @@
 #include "engine/system/DataFiles.h"
 #include "game_steps/objectives/QuestLogicDoJob.h"
 #include "quests/lines/QuestData.h"
+#include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
 #include "state/entities/EntityDatabase.h"
@@ -66,17 +67,21 @@ TEST_F(QuestLines, CountTheJobsWhereSeveralEndInOneTap) {
                 }
 }
 
-TEST_F(QuestLines, UseEveryKindOfObjectiveAndHaveAQuestForEachLevel) {
+TEST_F(QuestLines, UseEveryQuestOnceAndEveryKindOfObjectiveAndHaveAQuestForEachLevel) {
     StartGame();
     Frames(2);
+    std::vector<QuestData*> quests;
     std::set<std::string_view> asked;
     std::set<int> levels;
     for (const QuestList* line : QuestManager::Current()->AllQuests())
         for (QuestData* quest : line->Quests()) {
+            quests.push_back(quest);
             if (line->Key != "winter") levels.insert(quest->Level);
             for (QuestActions* stage : quest->Stages())
                 for (QuestLogic* task : stage->logic) asked.insert(task->DynamicType().name);
         }
+    for (QuestData* quest : QuestDatabase::Instance())
+        EXPECT_EQ(std::ranges::count(quests, quest), 1) << "Lines of QuestManager.json that name " << quest->Name();
     for (int level = 1; level <= 20; ++level) EXPECT_TRUE(levels.contains(level)) << "Level " << level;
     // Without a server nobody could do these, and the line would stop there.
     const std::string_view needServer[] = {"QuestLogicFBConnect", "QuestLogicGainFriends", "QuestLogicGetFriendReward"};

@@ -149,7 +149,8 @@ TEST_F(Village, CitizensAndCustomersAskForWhatCanBeMadeAndPayMoreThanItsWorth) {
         ASSERT_FALSE(order.Tasks.empty());
         double worth = 0;
         for (const Item& task : order.Tasks) {
-            ASSERT_TRUE(obtainable.contains(task.Id()));
+            ASSERT_TRUE(obtainable.contains(task.Id()))
+                << task.Name() << " is asked for from its Level on, when nothing gives it yet";
             worth += Worth(task);
         }
         ASSERT_EQ(order.Rewards.at(0).Id(), Item::CoinID());

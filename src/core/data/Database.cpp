@@ -87,7 +87,7 @@ void Database::AddRow(const std::string& path) {
 
 void Database::IndexRows() {
     std::ranges::stable_sort(rows, {}, [](const Row& row) { return row.entry->id; });
-    const std::string nextFree = rows.empty() ? "" : Format("; {0} is free", rows.back().entry->id + 1);
+    const std::string nextFree = rows.empty() ? "" : Format("; {0} is free for the new one", rows.back().entry->id + 1);
     for (size_t i = 0; i < rows.size(); ++i) {
         auto claim = [&](auto& index, const auto& key, std::string_view what, std::string_view advice) {
             if (auto [place, added] = index.emplace(key, i); !added)
