@@ -179,15 +179,14 @@ TEST_F(AnimalWindow, MissingFeedIsBoughtOnceForAll) {
 TEST_F(AnimalWindow, AFullBarnIsAskedOnceAndKeepsTheProductWaiting) {
     PlayerItems::Storage::OnUpgradeRequested.Add<&NoteUpgradeRequest>();
     Give("hay", 99);
-    MakeReady(0);
-    MakeReady(1);
+    for (int goat : {0, 1, 2}) MakeReady(goat);
     TapPen();
-    Sweep(Basket(), {0, 1});
+    Sweep(Basket(), {0, 1, 2});
     RunFor(0.5);
+    EXPECT_EQ(upgradeRequests, 1);
     WorldTouches::Release();
     EXPECT_EQ(Count("curd"), 1);
     EXPECT_TRUE(Goat(1).Jobs()->GotDrop());
-    EXPECT_EQ(upgradeRequests, 1);
 }
 
 TEST_F(AnimalWindow, AJobThatEndsLeavesTheDragAlone) {

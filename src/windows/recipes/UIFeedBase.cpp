@@ -92,6 +92,7 @@ void UIFeedBase::OnOpen() {
     heard.To<&Self::OnSizeChanged>(GUIManager::OnDimentionChangeGlobal);
     heard.To<&Self::OnWindowClosed>(GUIManager::OnWindowClosed);
     heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
+    heard.To<&Self::OnStorageFull>(ItemStorage::OnUpgradeRequested);
     if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
         originalZoom = camera->ZoomTarget();
         camera->Zoom(AutoZoomLevel);
@@ -298,7 +299,7 @@ SceneObject* UIFeedBase::GetItemObject(const ItemData* item, bool returnFirstIfN
 
 void UIFeedBase::OnTileDragStart(int recipeId) {
     isDragging = true;
-    hasReached = false;
+    hasReached = isRefused = false;
     StartQueueClear();
     OnRecipeDragStart(recipeId);
 }
@@ -319,7 +320,11 @@ void UIFeedBase::OfferPointedObjects(int recipeId) {
 
     if (pointedObjects.empty()) DragHandleEmpty();
     for (SceneObject* object : pointedObjects | std::views::reverse)
-        if (IsOpened() && !object->IsDestroyed()) DragHandle(*object, recipeId);
+        if (IsOpened() && !isRefused && !object->IsDestroyed()) DragHandle(*object, recipeId);
+}
+
+void UIFeedBase::OnStorageFull(ItemStorage&) {
+    if (isDragging) hasReached = isRefused = true;
 }
 
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {

@@ -10,6 +10,7 @@
 
 class DragItemPrefab;
 class EntityJob;
+class ItemStorage;
 class RecipePages;
 class RecipeRow;
 
@@ -104,6 +105,8 @@ protected:
     // Whether it was served; that is recorded by AddInCollectedItem.
     virtual bool DragHandle(SceneObject&, int /*recipeId*/) { return false; }
     virtual void DragHandleEmpty() {}
+    // A full storage has ended this drag: each further thing would open the offer of a larger one anew.
+    bool IsRefused() const { return isRefused; }
     // A drag that has served anybody is never cancelled. Here the window then closes.
     virtual void OnRecipeDragEnd(int recipeId, bool isCanceled);
     // To whose view the object belongs.
@@ -146,6 +149,7 @@ private:
     void OnWindowClosed(WindowBase&);
     void OnEntityDestroy(EntityBase& entity, bool isClearing);
 
+    void OnStorageFull(ItemStorage&);
     void OnTileDragStart(int recipeId);
     void OnTileDragEnd(int recipeId, bool isCanceled);
     Routine DragRoutine(int recipeId);
@@ -170,7 +174,7 @@ private:
     Queues targetJobs;
     Listening heard{this}, production{this};  // the second, of the targets' queues
     FeedStartQueue startQueue;
-    bool isDragging = false, isOutdated = false, givesWayToOffer = false, hasReached = false;
+    bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false, hasReached = false;
     RoutineHandle dragRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
     float originalZoom = 0;

@@ -29,7 +29,6 @@ void UIProduceInterface::OnClose() {
     UIFeedBase::OnClose();
     SetActiveVIPElements(false);
     passed.clear();
-    isRefused = false;
 }
 
 void UIProduceInterface::SetActiveVIPElements(bool active) {
@@ -139,19 +138,14 @@ bool UIProduceInterface::Start(EntityProducer& producer, int recipeId) {
     return true;
 }
 
-// A full storage is told once in a drag, or it would offer to grow anew in each frame that the basket rests there.
 bool UIProduceInterface::Collect(EntityProducer& producer) {
-    if (isRefused || !producer.IsReady()) return false;
-    SetReached();
-    isRefused = !producer.TryCollect();
-    if (isRefused) return false;
+    if (IsRefused() || !producer.TryCollect()) return false;
     HidePanelAndItems();
     return true;
 }
 
 void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     passed.clear();
-    isRefused = false;
     ComeBack();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;

@@ -47,6 +47,5 @@ private:
     StringLocale lackPrompt;                  // is given the goods
 
     Mode mode = Mode::BeginJob;
-    bool isRefused = false;  // in this drag, by a full storage
-    Entities passed;         // by the finger, on its way to the marked field
+    Entities passed;  // by the finger, on its way to the marked field
 };
