@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
+#include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Screen.h"
@@ -26,6 +27,8 @@
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
+#include "tourists/tourists/EntityTourist.h"
+#include "tourists/tourists/EntityTouristController.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "windows/shop/ShopWindow.h"
 
@@ -440,9 +443,24 @@ TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     EXPECT_FALSE(FindWidget("Guide/line"));
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_station")), 1);
 
-    const Tutorial& again = Begin("lesson_station");
-    EXPECT_TRUE(RunUntil([&] { return Tutorials::PlayCount(&again) == 1; }, 5)) << "they are in town already";
-    EXPECT_FALSE(IsAsked());
+    for (bool haveLeft : {false, true}) {
+        SCOPED_TRACE(haveLeft ? "they have been in town" : "they are in town");
+        RunFor(10);
+        if (haveLeft)
+            for (EntityTourist* guest : PlayerEntities::Current()->GetEntities<EntityTourist>().ToVector())
+                guest->Destroy();
+        const Tutorial& again = Begin("lesson_station");
+        EXPECT_TRUE(RunUntil([&] { return Tutorials::PlayCount(&again) == 1; }, 15)) << "the next train is far";
+        EXPECT_FALSE(IsAsked());
+    }
+
+    // The first one comes once the station has been seen.
+    EntityTouristController& station = *EntityTouristController::Current();
+    station.Job()->ClearJobs();
+    Begin("lesson_station");
+    RunFor(15);
+    station.StartTimer(5);
+    EXPECT_TRUE(RunUntil([] { return IsAsked(); }, 30));
 }
 
 TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {
