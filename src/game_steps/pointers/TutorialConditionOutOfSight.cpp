@@ -19,7 +19,9 @@ bool TutorialConditionOutOfSight::IsOutOfSight() {
     const FloatingElement* pointer = FloatingGUI::Get(Root());
     const SceneObject* shown = pointer && pointer->Space() == CoordSpace::WorldSpace ? pointer->Target() : nullptr;
     const GameCamera* camera = GameCamera::Instance();
-    return shown && camera && !camera->IsShowing() && !GameCamera::IsInSight(shown->Position(), {});
+    // At the very edge only its foot is left, or the display covers it.
+    constexpr Vector2 edge(0.03f, 0.08f);
+    return shown && camera && !camera->IsShowing() && !GameCamera::IsInSight(shown->Position(), edge);
 }
 
 void TutorialConditionOutOfSight::StageUpdate() {
