@@ -1,3 +1,5 @@
+#include "camera/GameCamera.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
@@ -71,6 +73,20 @@ TEST_F(RoadsPlay, AStreetIsLaidOnlyWhereItWasShownToFit) {
     Play("up\nwait 1");
     ASSERT_TRUE(Highway::Instance()->CurrentPoint());
     EXPECT_EQ(Highway::Instance()->CurrentPoint()->PointToWorld3D(), shown);
+}
+
+TEST_F(RoadsPlay, ABubbleBeforeOrBehindAHandleDoesNotHoldIt) {
+    Launch(6);
+    for (float behind : {-2.f, 2.f}) {
+        Take("footpath", "@-3.5,-16.5");
+        const Vector3 handle = Path::Instance()->GetObject().GetComponentBelow<BoxCollider>()->WorldBounds().center;
+        SceneObject& bubble = Build(R"({ "layer": "Clicker", "parts": ["BoxCollider"] })");
+        bubble.SetPosition(handle + GameCamera::GetCamera()->GetObject().Forward() * behind);
+        Pull(*Path::Instance(), {6, 0, 0});
+        EXPECT_EQ(TextOf("RoadEdit/price"), "12") << behind;
+        Destroy(&bubble);
+        Play("tap RoadEdit/cancel\nwait 1");
+    }
 }
 
 TEST_F(RoadsPlay, ASecondFingerEndsThePull) {

@@ -244,8 +244,7 @@ void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     if (!clicksAllowed || !Player::IsAtHome() || Map::IsDragging() || RoadsView::IsAsking()) return;
     std::vector<SceneObject*> found;
     Map::GetScreenPointObjects(found);
-    const SceneObject* handle = Map::GetScreenPointCollider();
-    if (!found.empty() || (handle && handle->GetComponentAbove<RoadFlag>())) return;
+    if (!found.empty() || RoadFlag::UnderPointer()) return;
     if (isEditMode) return TryCreatePoint(GameCamera::PointMouse());
     if (UIRoadEdit::IsEditing()) return;
     SelectRoadPart();

@@ -3,8 +3,10 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/Bubbles.h"
 #include "engine/object/Fields.h"
+#include "engine/scene/BoxCollider.h"
 #include "engine/system/Input.h"
 #include "town/roads/RoadBase.h"
+#include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 
 FIELDS(RoadFlag, road, defaultPosition)
@@ -33,12 +35,19 @@ void RoadFlag::MoveToDefault() {
     GetObject().SetPosition(GetObject().Position() + defaultPosition);
 }
 
+RoadFlag* RoadFlag::UnderPointer() {
+    constexpr float reach = 500;
+    std::vector<RayHit> hits;
+    BoxCollider::RayCast(Map::PointerRay(), reach, LayersManager::clicker, hits);
+    for (const RayHit& hit : hits)
+        if (auto* flag = hit.collider->GetObject().GetComponentAbove<RoadFlag>()) return flag;
+    return nullptr;
+}
+
 void RoadFlag::Drag() {
     if (!Road().IsEditMode()) return;
-    if (!currentDragObject)
-        if (SceneObject* under = Map::GetScreenPointCollider(); under && under->IsChildOf(GetObject()))
-            currentDragObject = under;
-    if (!currentDragObject) return;
+    isPulled |= UnderPointer() == this;
+    if (!isPulled) return;
     GameCamera::Block(this, GameCamera::Restrictions::Move);
     // A finger rarely meets the handle's middle, and from afar it covers several cells.
     grip = road->CurrentPoint() ? GameCamera::PointMouse() - road->CurrentPoint()->PointToWorld3D() : Vector3();
@@ -50,7 +59,7 @@ void RoadFlag::Drag() {
 
 void RoadFlag::EndDrag() {
     heardInPull.Stop();
-    currentDragObject = nullptr;
+    isPulled = false;
     lastMousePosition = {};
     GameCamera::Unblock(this);
 }
@@ -61,7 +70,7 @@ Routine RoadFlag::DragRoutine() {
     while (Input::PointerHeld() && road->IsEditMode()) {
         co_await NextFrame();
         // A second finger has ended the drag.
-        if (!currentDragObject) co_return;
+        if (!isPulled) co_return;
         LayUpTo(PulledTo());
     }
     EndDrag();

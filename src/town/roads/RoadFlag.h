@@ -11,6 +11,8 @@ class RoadFlag : public Component {
 public:
     void MoveToCenter();
     void MoveToDefault();
+    // Whatever hangs before or behind it. Null when there is none.
+    static RoadFlag* UnderPointer();
 
 private:
     void OnEnable() override;
@@ -28,6 +30,6 @@ private:
     Vector3 defaultPosition;  // from the point's centre
 
     Vector3 lastMousePosition, grip;
-    Ref<SceneObject> currentDragObject;
+    bool isPulled = false;
     Listening heard{this}, heardInPull{this};
 };
