@@ -97,6 +97,7 @@ TEST_F(FactoryWindow, AShortageIsOfferedForGems) {
     Give("gems", 10);
     DropBread();
     TestInterface::Settle();
+    EXPECT_FALSE(FindWidget("Factory/prompt") || FindWidget("Factory/places")) << "the offer stands alone";
     TapWidget("Dialog/Button");
     TestInterface::Settle();
     EXPECT_EQ(JobsOf(*bakery), 1);

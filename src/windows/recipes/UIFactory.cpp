@@ -28,6 +28,7 @@ bool UIFactory::Open(EntityBase* entity) {
 }
 
 void UIFactory::OnOpen() {
+    TaskPanel->GetObject().SetActive(true);
     TaskPanel->Open();
     UIProduceInterface::OnOpen();
 }
@@ -36,6 +37,16 @@ void UIFactory::OnClose() {
     TaskPanel->Close();
     ShowAttention(false);
     UIProduceInterface::OnClose();
+}
+
+void UIFactory::ShowPanelAndItems() {
+    UIProduceInterface::ShowPanelAndItems();
+    TaskPanel->GetObject().SetActive(true);
+}
+
+void UIFactory::HidePanelAndItems() {
+    UIProduceInterface::HidePanelAndItems();
+    TaskPanel->GetObject().SetActive(false);
 }
 
 void UIFactory::SetTargets(EntityBase& entity) {
@@ -76,6 +87,7 @@ void UIFactory::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     const ItemCraftData* recipe = takesJob ? TargetJob()->GetRecipe(recipeId) : nullptr;
     if (recipe && producer->StartJob(recipe)) AudioController::Play("pop");
     TaskPanel->Refresh();
+    if (IsOpened()) ComeBack();
 }
 
 void UIFactory::OnQueueUpdate() {

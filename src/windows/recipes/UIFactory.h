@@ -26,6 +26,8 @@ protected:
     void SetTargets(EntityBase& entity) override;
     void SetUIInfo(FeedUIResult& info) override;
     void AfterInit() override { OnQueueUpdate(); }
+    void ShowPanelAndItems() override;
+    void HidePanelAndItems() override;
     void OnRecipeDragStart(int) override {}
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
     void OnProduceEnqueue(ComponentJobQueueData&, EntityJob&) override { OnQueueUpdate(); }
