@@ -151,10 +151,13 @@ TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {
     EXPECT_EQ(Row(0).CurrentMode(), Mode::Ready);
 }
 
-TEST_F(TraderWindow, WhileItIsOpenItsWordsFollowTheLanguage) {
-    Trader("market");
+TEST_F(TraderWindow, ItIsCalledAsItsBuildingAndItsWordsFollowTheLanguage) {
+    Trader("winter_stall");
     Start();
-    Open(Opened("market"), true);
+    EntityTrader& stall = Opened("winter_stall");
+    Open(stall);
+    EXPECT_EQ(TextOf("Fair/title"), "Winter stall");
+    Open(stall, true);
     Language::SwitchLanguage(LanguageCode::RU);
     RunFor(0.1);
     EXPECT_EQ(TextOf("Fair/title"), "Ваш товар");
