@@ -34,6 +34,9 @@ void SpriteRenderer::Draw(Batch& batch, const Camera&) {
 }
 
 std::optional<Bounds> SpriteRenderer::WorldBounds() const {
+    // Also while it is out of sight: in the sheet, the scene then lies apart from the windows, whose pages go when they
+    // are closed.
+    if (sprite) sprite->GetTexture();
     Rect rect = LocalRect();
     Vector2 center = rect.Center();
     Bounds local{{flipX ? -center.x : center.x, center.y, 0.f}, {rect.width, rect.height, 0.f}};
