@@ -1,6 +1,7 @@
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Text.h"
@@ -205,6 +206,14 @@ TEST_F(ProfilesWindow, APaymentThatArrivesMeanwhileReachesTheFarmThatComes) {
     EXPECT_EQ(Count("gems"), 10);
     Me().Save();
     EXPECT_EQ(LateStore::confirmed, 1);
+}
+
+TEST_F(ProfilesWindow, DatesAreToldInTheDevicesTime) {
+    Clock::SetManual(Clock::UnixNow(), 2 * 3600);
+    EXPECT_EQ(ShownMoment("2026-12-28 23:38:56", "+0"), "12/29/2026 1:38 am");
+    EXPECT_EQ(ShownMoment("2026-12-28 03:38:56", "+3"), "12/28/2026 2:38 am");
+    EXPECT_EQ(ShownMoment("yesterday", "+0"), "yesterday GMT +0");
+    for (const char* zone : {"nan", "inf", "-1e300"}) EXPECT_FALSE(ShownMoment("2026-12-28 03:38:56", zone).empty());
 }
 
 TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
