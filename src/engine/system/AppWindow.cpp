@@ -9,6 +9,8 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#undef SDL_VIDEO_DRIVER_X11  // the X library's names are the engine's, too
+#include <SDL_syswm.h>
 #include <unistd.h>
 
 namespace Engine {
@@ -30,6 +32,20 @@ static void OutliveDisplayServer() {
             Guarded(nullptr, AppWindow::OnDisplayLost);
             _exit(EXIT_FAILURE);
         });
+}
+
+// Where no service of the desktop's keeps the screen awake, SDL has the X server do so, and never lets it sleep again.
+static void LetScreenSleep(SDL_Window* window) {
+    SDL_EnableScreenSaver();
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    void* display;  // the first of what it tells of X
+    std::memcpy(&display, info.info.dummy, sizeof display);
+    static void* const library = SDL_LoadObject("libXss.so.1");
+    using Suspend = void (*)(void* display, int isSuspended);
+    if (auto suspend = library ? reinterpret_cast<Suspend>(SDL_LoadFunction(library, "XScreenSaverSuspend")) : nullptr)
+        suspend(display, false);
 }
 
 // On the keyboard of another alphabet, it is the key in that place.
@@ -121,7 +137,7 @@ void AppWindow::KeepScreenAwake() {
 
 void AppWindow::SetInBackground(bool value) {
     inBackground = value;
-    keepsAwake && !inBackground ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    keepsAwake && !inBackground ? SDL_DisableScreenSaver() : LetScreenSleep(window);
 }
 
 void AppWindow::PollEvents() {
