@@ -66,6 +66,7 @@ void Application::Run(const std::function<void()>& beforeFrame) {
         if (!paused) {
             beforeFrame();
             FrameLoop::Run(seconds, FrameLoop::Drawing::Yes);
+            window->KeepPace(Clock::TargetFrameRate());
             window->Present();
         }
         // Counted on from when it was due, or what each sleep takes too long would add up.

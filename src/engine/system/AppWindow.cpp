@@ -200,6 +200,15 @@ Vector2 AppWindow::ToPixels(int x, int y) const {
     return Vector2(x, points.y - y) * Vector2(Screen::Size()) / Vector2(points);
 }
 
+void AppWindow::KeepPace(int framesPerSecond) {
+    if (std::exchange(pace, framesPerSecond) == framesPerSecond) return;
+    constexpr float tolerance = 0.1f;  // 59 refreshes a second are two for each of 30 frames, too
+    SDL_DisplayMode mode;
+    const bool isKnown = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0;
+    const float refreshes = isKnown && pace > 0 ? float(mode.refresh_rate) / float(pace) : 1;
+    SDL_GL_SetSwapInterval(std::max(int(refreshes + tolerance), 1));
+}
+
 void AppWindow::Present() { SDL_GL_SwapWindow(window); }
 
 std::vector<uint8_t> AppWindow::ReadPixels() const {

@@ -37,6 +37,8 @@ public:
     bool WasClosed() const { return closed; }
     bool IsInBackground() const { return inBackground; }
 
+    // Each frame stays for as many of the display's refreshes as this rate leaves it, so that all stay equally long.
+    void KeepPace(int framesPerSecond);
     void Present();
     // What has been drawn: four bytes a pixel, rows from the bottom up.
     std::vector<uint8_t> ReadPixels() const;
@@ -58,6 +60,7 @@ private:
     const Kind kind;
     SDL_Window* window = nullptr;
     void* context = nullptr;
+    int pace = 0;
     bool closed = false, inBackground = false, keepsAwake = false, holdsControl = false;
 };
 
