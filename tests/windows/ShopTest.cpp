@@ -145,7 +145,7 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     EXPECT_EQ(Entities().CountOf(&Kind("field")), 8);
     EXPECT_FALSE(Map::IsDragging());
     EXPECT_FALSE(Window().IsOpened());
-    EXPECT_TRUE(SoaringText::Instance()->Shows(SoaringText::Named("field", Language::Get("Level_needed", 2))));
+    EXPECT_TRUE(SoaringText::Instance()->Shows(SoaringText::Named("field", Language::Get("shop_more_at_level", 2))));
 }
 
 TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {

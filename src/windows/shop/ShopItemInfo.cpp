@@ -81,5 +81,7 @@ int ShopItem::ShopItemInfo::LevelNeeded() const {
 
 std::string ShopItem::ShopItemInfo::Refusal() const {
     const int level = LevelNeeded();
-    return SoaringText::Named(Data->Name(), level > 0 ? Language::Get(SoaringText::needLevelKey, level) : Description);
+    // Whoever has just bought one isn't told that he lacks the level for it.
+    const std::string_view levelKey = owned > 0 ? "shop_more_at_level" : SoaringText::needLevelKey;
+    return SoaringText::Named(Data->Name(), level > 0 ? Language::Get(levelKey, level) : Description);
 }
