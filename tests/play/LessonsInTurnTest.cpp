@@ -8,6 +8,7 @@
 #include "engine/system/Screen.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
+#include "entities/producers/EntityYard.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
@@ -306,6 +307,27 @@ TEST_F(LessonsInTurn, TheFirstOnesAskAsWellBeforeTheyLead) {
         EXPECT_TRUE(IsAsked());
         lesson.Stop();
     }
+}
+
+TEST_F(LessonsInTurn, WhoHasFedHisCowsOrGroundTheirFeedIsLedToWhatIsMissing) {
+    LaunchWithLessons(2, {});
+    EntityProducer& mill = The("feed_mill");
+    Make(mill, "cow_feed");
+    ASSERT_TRUE(RunUntil([&] { return mill.IsReady(); }, 60));
+    Tutorial& lesson = Begin("first_feed");
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 1\ntap invitation/box");
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 10));
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_feed_collect"));
+    lesson.Stop();
+
+    EntityYard& cows = Yard("cow_pasture");
+    Feed(cows, "milk");
+    ASSERT_TRUE(RunUntil([&] { return cows.IsReady(); }, 90));
+    Begin("first_feed");
+    RunFor(40);
+    EXPECT_FALSE(IsAsked() || FindWidget("Guide/line"));
+    EXPECT_EQ(Tutorials::PlayCount(&lesson), 1);
 }
 
 TEST_P(FoundAlone, WhoeverHasTappedItMeanwhileIsAskedNoMore) {
