@@ -161,8 +161,10 @@ TEST_F(LessonsInTurn, TheFirstGuestThatSheShowsIsOneWhoCanBeServed) {
     for (const EntityCustomer* guest : guests()) askFor(*guest, "gold");
     Play(Format("give gold {0}", -Count("gold")));
     Begin("lesson_customers");
-    RunFor(20);
+    RunFor(100);
     EXPECT_FALSE(IsAsked()) << "Nobody can be served yet";
+    RunFor(30);
+    EXPECT_TRUE(IsAsked()) << "The next lessons wait for this one";
 
     EntityCustomer* last = guests().back();
     askFor(*last, "wheat");
@@ -311,15 +313,21 @@ TEST_F(LessonsInTurn, TheFirstOnesAskAsWellBeforeTheyLead) {
 
 TEST_F(LessonsInTurn, WhoHasFedHisCowsOrGroundTheirFeedIsLedToWhatIsMissing) {
     LaunchWithLessons(2, {});
+    Play(Format("give cow_feed {0}", 2 - Count("cow_feed")));
     EntityProducer& mill = The("feed_mill");
-    Make(mill, "cow_feed");
-    ASSERT_TRUE(RunUntil([&] { return mill.IsReady(); }, 60));
-    Tutorial& lesson = Begin("first_feed");
-    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
-    Play("wait 1\ntap invitation/box");
-    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 10));
-    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_feed_collect"));
-    lesson.Stop();
+    Tutorial& lesson = Lesson("first_feed");
+    for (const char* first : {"first_feed_mill", "first_feed_collect", "first_feed_cows"}) {
+        Begin("first_feed");
+        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+        Play("wait 1\ntap invitation/box");
+        ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 10));
+        EXPECT_EQ(TextOf("Guide/line"), Language::Get(first));
+        lesson.Stop();
+        RunFor(1);
+        if (mill.IsReady()) Collect(mill);
+        else if (Count("cow_feed") < 3) Make(mill, "cow_feed");
+        ASSERT_TRUE(RunUntil([&] { return !mill.IsWorking(); }, 60));
+    }
 
     EntityYard& cows = Yard("cow_pasture");
     Feed(cows, "milk");
