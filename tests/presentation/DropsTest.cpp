@@ -46,7 +46,7 @@ protected:
     }
 };
 
-TEST_F(Drops, EveryChangeThatIsNotHiddenReachesItsCounter) {
+TEST_F(Drops, EveryChangeReachesItsCounterAndAHiddenOneAtOnce) {
     Start();
     for (DisplayType type : {Normal, Popup, DoNotShow, Drop, Message, Fountain}) {
         SCOPED_TRACE(ToText(type));
@@ -60,6 +60,7 @@ TEST_F(Drops, EveryChangeThatIsNotHiddenReachesItsCounter) {
     }
     begun.clear();
     Gain("coins", 5, Hidden);
+    EXPECT_EQ(Coins().Value(), Count("coins"));
     DropAnimator::Instance()->OnItemUpdate(ItemId("coins"), 0.01, nullptr, Normal, false);
     EXPECT_EQ(begun, Texts{});
 }
