@@ -48,11 +48,9 @@ const std::vector<Way>& All() {
             wait 1
             tap Roulette/roll
             wait 15
-            tap Roulette/take
-            wait 1
             back
             wait 5)"},
-        {"ItemDropInterface", "look fortune_wheel\ntap fortune_wheel\nwait 1\ntap Roulette/take\nwait 1\nback\nwait 5"},
+        {"ItemDropInterface", "look fortune_wheel\ntap fortune_wheel\nwait 1\nback\nwait 5"},
         {"UIDailyBonus", "look daily_chest\ntap daily_chest"},
         {"UITouristTransport", "look tourist_station\ntap tourist_station\nwait 40\ntap tourist_station"},
         {"UITouristTransport", "look tourist_stalls\ntap tourist_stalls\nwait 1\ntap TouristCentre/train\nwait 1"},

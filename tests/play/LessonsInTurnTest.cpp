@@ -24,7 +24,6 @@
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
-#include "state/items/ItemDatabase.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
@@ -143,39 +142,6 @@ TEST_F(LessonsInTurn, WhoServesAGuestByHimselfNeedsNoLesson) {
     RunFor(3);
     EXPECT_FALSE(IsAsked() || FindWidget("Guide/line"));
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_customers")), 1);
-}
-
-TEST_F(LessonsInTurn, TheFirstGuestThatSheShowsIsOneWhoCanBeServed) {
-    LaunchWithLessons(4, {});
-    auto guests = [] {
-        std::vector<EntityCustomer*> waiting;
-        for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())
-            if (guest->IsWaitingForQuest()) waiting.push_back(guest);
-        return waiting;
-    };
-    CustomerSpawner::SetCurrentQuestPool(2);
-    ASSERT_TRUE(RunUntil([&] { return guests().size() >= 2; }, 600));
-    auto askFor = [](const EntityCustomer& guest, std::string_view item) {
-        guest.Quest()->Tasks = {QuestTask(ItemDatabase::Instance()[item]->id, 1)};
-    };
-    for (const EntityCustomer* guest : guests()) askFor(*guest, "gold");
-    Play(Format("give gold {0}", -Count("gold")));
-    Begin("lesson_customers");
-    RunFor(100);
-    EXPECT_FALSE(IsAsked()) << "Nobody can be served yet";
-    RunFor(30);
-    EXPECT_TRUE(IsAsked()) << "The next lessons wait for this one";
-
-    EntityCustomer* last = guests().back();
-    askFor(*last, "wheat");
-    Play("give wheat 1");
-    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
-    Play("wait 1\ntap invitation/box\nwait 4");
-    EXPECT_TRUE(FloatingGUI::PointsAt(*last->ViewGameObject()));
-
-    askFor(*last, "gold");
-    Play("tap MainDisplay/settings\nwait 1\nback\nwait 3");
-    EXPECT_TRUE(IsAsked()) << "Once she has spoken of him she waits no longer";
 }
 
 TEST_F(LessonsInTurn, SheAsksFirstAndMeanwhileEveryTouchIsHis) {

@@ -1,11 +1,10 @@
 #include "game_steps/units/TutorialConditionQuestDone.h"
 
-#include "camera/InputRestrictions.h"
 #include "engine/object/Fields.h"
 #include "entities/characters/EntityNPC.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(TutorialConditionQuestDone, DropOthers)
+FIELDS(TutorialConditionQuestDone)
 CONSTANTS(TutorialConditionQuestDone, Name)
 
 void TutorialConditionQuestDone::Begin() {
@@ -16,14 +15,8 @@ void TutorialConditionQuestDone::Begin() {
 }
 
 void TutorialConditionQuestDone::Check() {
-    auto isReady = [](const EntityBase* target) {
-        auto* npc = dynamic_cast<const EntityNPC*>(target);
+    auto isReady = [](const EntityNPC* npc) {
         return npc && npc->IsWaitingForQuest() && npc->Quest() && npc->Quest()->Ready();
     };
-    if (std::ranges::none_of(customers, isReady)) return;
-    if (DropOthers) {
-        std::erase_if(Targets(), [&](const EntityBase* target) { return !isReady(target); });
-        InputRestrictions::UpdateRestrictions(TargetsKey());
-    }
-    Complete();
+    if (std::ranges::any_of(customers, isReady)) Complete();
 }
