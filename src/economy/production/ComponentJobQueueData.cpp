@@ -276,16 +276,15 @@ bool ComponentJobQueueData::Claim(EntityDrop& product, double units, const Claim
     return true;
 }
 
+bool ComponentJobQueueData::EnsureRoomForDrop() const {
+    ItemList products;
+    for (const EntityDrop* product : drop) products.push_back(*product);
+    return Storages().EnsureRoom(products);
+}
+
 bool ComponentJobQueueData::ClaimDropAll(const ClaimAllOptions& options) {
     const auto& [onlyAll, factors, display, method] = options;
-    if (onlyAll) {
-        ItemList products;
-        for (const EntityDrop* product : drop) products.push_back(*product);
-        if (!Storages().CanAddItems(products, method)) {
-            Storages().StorageRequestUpgrade(products);
-            return false;
-        }
-    }
+    if (onlyAll && method != ProcessMethod::NoCheck && !EnsureRoomForDrop()) return false;
 
     bool claimedAny = false;
     while (GotDrop()) {

@@ -124,6 +124,8 @@ public:
         DisplayType display = DisplayType::Normal;
         ProcessMethod method = ProcessMethod::Reject;
     };
+    // Whether all products fit. Otherwise the storage's upgrade has been requested.
+    bool EnsureRoomForDrop() const;
     // Until a storage refuses; whether anything was claimed. OnTryClaim is not asked.
     bool ClaimDropAll(const ClaimAllOptions& options);
 

@@ -179,7 +179,7 @@ void MultiDeliveryController::GetReward(EntityMultiDelivery& ent, const SharedOr
     if (!request || !std::ranges::count(ent.Requests, request) || !Repairs::IsAtHome(ent)) return;
     PlayerItems& items = *PlayerItems::Current();
     const ItemList rewards(request->Rewards.begin(), request->Rewards.end());
-    if (!items.CanAddItems(rewards, ProcessMethod::Reject)) return items.StorageRequestUpgrade(rewards);
+    if (!items.EnsureRoom(rewards)) return;
     // Shown as their categories say.
     items.AddItems(rewards, target, ProcessMethod::Reject, DisplayType::Normal);
 

@@ -122,8 +122,10 @@ ItemList PlayerItems::NotEnought(const ItemList& items) const {
     return missing;
 }
 
-void PlayerItems::StorageRequestUpgrade(const ItemList& items) const {
-    if (Storage* tight = GetStorageTight(items, ProcessMethod::Reject)) Storage::OnUpgradeRequested(*tight);
+bool PlayerItems::EnsureRoom(const ItemList& items) const {
+    Storage* tight = GetStorageTight(items, ProcessMethod::Reject);
+    if (tight) Storage::OnUpgradeRequested(*tight);
+    return !tight;
 }
 
 ItemList& PlayerItems::AddItemsToListWithoutDuplicates(const Item& item, ItemList& destination) {

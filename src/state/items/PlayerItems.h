@@ -87,7 +87,9 @@ public:
     // For the storage of that kind; of a list, for the first that is too small.
     void StorageRequestUpgrade(int id) const { Storage::OnUpgradeRequested(GetStorage(id)); }
     void StorageRequestUpgrade(const Item& item) const { StorageRequestUpgrade(item.Id()); }
-    void StorageRequestUpgrade(const ItemList& items) const;
+    void StorageRequestUpgrade(const ItemList& items) const { EnsureRoom(items); }
+    // Whether they fit. Otherwise the storage's upgrade has been requested.
+    bool EnsureRoom(const ItemList& items) const;
 
     // Counts go to the destination's stack of the same kind; new kinds are appended as clones.
     static ItemList& AddItemsToListWithoutDuplicates(const Item& item, ItemList& destination);

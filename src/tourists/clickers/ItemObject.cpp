@@ -55,7 +55,7 @@ void ItemObject::ApplyItem() {
 void ItemObject::OnTap() {
     PlayerItems* items = PlayerItems::Current();
     if (!item.Data() || !items) return;
-    if (!items->CanAddItem(item.Id(), item.Count(), ProcessMethod::Reject)) return items->StorageRequestUpgrade(item);
+    if (!items->EnsureRoom({item})) return;
 
     // Off the ground first, or a save that the gain sets off would have it twice. Its picture stays for the hop.
     const Item taken = std::exchange(item, nullptr);

@@ -99,12 +99,7 @@ bool UIFeedAnimalInterface::Feed(EntityBase& animal, int recipeId) {
 
 bool UIFeedAnimalInterface::OnBasketEnter(EntityBase& animal) {
     const Ref<ComponentJobQueueData> queue = animal.GetData<ComponentJobQueueData>();
-    if (!queue || !queue->GotDrop()) return false;
-
-    ItemList products;
-    for (const EntityDrop* product : queue->GetDrop()) products.push_back(*product);
-    if (!PlayerItems::Current()->CanAddItems(products, ProcessMethod::Reject))
-        return PlayerItems::Current()->StorageRequestUpgrade(products), false;
+    if (!queue || !queue->GotDrop() || !queue->EnsureRoomForDrop()) return false;
     AddInCollectedItem(animal);
 
     // One by one: only then does the yard hear of a claim after the product has gone, and knows that it is idle.
