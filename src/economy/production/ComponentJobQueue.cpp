@@ -34,13 +34,6 @@ const Info& Remembered(std::map<std::string, Info>& known, const DatabaseEntry* 
     return (found != known.end() ? found : known.emplace(entry->Name(), find(entry->id)).first)->second;
 }
 
-// A site is listed under the kind that it builds.
-bool Works(const EntityBase* entity) {
-    if (dynamic_cast<const EntityBuilder*>(entity)) return false;
-    auto* repairable = dynamic_cast<const IUnlockable*>(entity);
-    return !repairable || repairable->IsRepaired();
-}
-
 const DatabaseEntry* ProducerOf(int itemId) { return ComponentJobQueue::Instance().GetProducer(itemId); }
 
 }
@@ -86,6 +79,14 @@ ComponentJobQueue::ProduceableResult ComponentJobQueue::IsProduceable(const Item
     if (!item || GetProducers(item->id).empty()) return ProduceableResult::Unknown;
     if (const PlayerEntities* farm = PlayerEntities::Current())
         for (const EntityData* kind : GetProducers(item->id))
-            if (std::ranges::any_of(farm->GetEntities(kind), Works)) return ProduceableResult::Available;
+            for (const EntityBase* producer : farm->GetEntities(kind))
+                if (IsInUse(*producer)) return ProduceableResult::Available;
     return ProduceableResult::Unavailable;
+}
+
+// A site is listed under the kind that it builds.
+bool ComponentJobQueue::IsInUse(const EntityBase& entity) {
+    if (dynamic_cast<const EntityBuilder*>(&entity)) return false;
+    const auto* repairable = dynamic_cast<const IUnlockable*>(&entity);
+    return !repairable || repairable->IsRepaired();
 }

@@ -2,6 +2,7 @@
 
 #include "state/entities/ComponentController.h"
 
+class EntityBase;
 class EntityData;
 class ItemData;
 namespace Engine {
@@ -42,6 +43,8 @@ public:
 
     // As the farm stands at this moment; inside their events, a new entity counts and a destroyed one doesn't.
     ProduceableResult IsProduceable(const ItemData* item) const;
+    // It stands, and is repaired. Until then its queue is that of the building works.
+    static bool IsInUse(const EntityBase& entity);
 
 private:
     // By the name of the item, and of the entity kind. What isn't authored is added when first asked for.

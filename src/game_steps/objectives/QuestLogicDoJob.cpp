@@ -2,10 +2,10 @@
 
 #include "core/collections/ExList.h"
 #include "core/language/ExLocalization.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Log.h"
-#include "entities/construction/EntityBuilder.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/lines/QuestData.h"
 #include "state/entities/EntityDatabase.h"
@@ -131,11 +131,8 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
 int QuestLogicDoJob::Readiness(const EntityBase& entity, JobKind job) {
     enum { Never, Idle, Busy, Now };
     const auto* queue = entity.GetData<ComponentJobQueueData>();
-    // The queue of a site is that of its building works.
-    if (!queue || dynamic_cast<const EntityBuilder*>(&entity)) return Never;
-    // Fields, plants and animals take nothing more until they are gathered from; a factory does.
-    const bool isTaken = queue->IsFull() || (queue->queueSlotsMax == 0 && queue->GotDrop());
-    if (job == JobKind::CollectDrop ? queue->GotDrop() : !isTaken) return Now;
+    if (!queue || !ComponentJobQueue::IsInUse(entity)) return Never;
+    if (job == JobKind::CollectDrop ? queue->GotDrop() : queue->IsOpen()) return Now;
     return queue->GotJob() ? Busy : Idle;
 }
 

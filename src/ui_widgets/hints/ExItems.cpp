@@ -8,7 +8,6 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ExShop.h"
 #include "entities/construction/EntityBuilder.h"
-#include "state/entities/IUnlockable.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/player/Player.h"
@@ -23,20 +22,15 @@ namespace {
 enum class Way { None, Empty, Start, Wait, Take };
 
 Way WayTo(const ItemData& item, const EntityBase& producer) {
-    // One that is still being built, or put right, has the queue of its building works.
-    const auto* repairable = dynamic_cast<const IUnlockable*>(&producer);
-    if (dynamic_cast<const EntityBuilder*>(&producer) || (repairable && !repairable->IsRepaired())) return Way::None;
-    // A dead plant.
-    if (producer.CurrentEntityState() == EntityState::BROKEN) return Way::None;
     const auto* queue = producer.GetData<ComponentJobQueueData>();
-    if (!queue) return Way::None;
+    const bool isDead = producer.CurrentEntityState() == EntityState::BROKEN;  // a plant
+    if (!queue || isDead || !ComponentJobQueue::IsInUse(producer)) return Way::None;
     auto isIt = [&](const EntityProduction* product) { return product->ID() == item.id; };
     if (std::ranges::any_of(queue->GetDrop(), isIt)) return Way::Take;
     if (std::ranges::any_of(queue->GetJobs(), isIt, &Owned<EntityJob>::Get)) return Way::Wait;
     const ItemCraftData* recipe = queue->GetRecipe(&item);
     if (!recipe || recipe->Level > Player::Current()->Level() || queue->IsFull()) return Way::None;
-    // Fields, plants and animals take nothing more until they are gathered from; a factory does.
-    return queue->queueSlotsMax == 0 && queue->GotDrop() ? Way::Empty : Way::Start;
+    return queue->IsOpen() ? Way::Start : Way::Empty;
 }
 
 // Those of the shortest way that there is.
