@@ -2,51 +2,19 @@
 
 #include "engine/draw/Bitmap.h"
 #include "engine/system/Disk.h"
+#include "engine/system/DisplayServer.h"
 #include "engine/system/Input.h"
-#include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
-#undef SDL_VIDEO_DRIVER_X11  // the X library's names are the engine's, too
-#include <SDL_syswm.h>
-#include <unistd.h>
 
 namespace Engine {
 
 static AppWindow* current;
 static constexpr int mouseFinger = -1;
 static constexpr int leastSide = 480;  // below it the letters can't be read
-
-// Left to itself, the X library would call exit(), and the destructors would run over a living game. SDL may have loaded
-// it at run time, so nothing here is linked with it.
-static void OutliveDisplayServer() {
-    using Handler = int (*)(void* display);
-    const char* driver = SDL_GetCurrentVideoDriver();
-    void* library = driver && driver == std::string_view("x11") ? SDL_LoadObject("libX11.so.6") : nullptr;
-    if (!library) return;
-    if (auto set = reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(library, "XSetIOErrorHandler")))
-        set([](void*) -> int {
-            Log::Info("The display has gone");
-            Guarded(nullptr, AppWindow::OnDisplayLost);
-            _exit(EXIT_FAILURE);
-        });
-}
-
-// Where no service of the desktop's keeps the screen awake, SDL has the X server do so, and never lets it sleep again.
-static void LetScreenSleep(SDL_Window* window) {
-    SDL_EnableScreenSaver();
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
-    void* display;  // the first of what it tells of X
-    std::memcpy(&display, info.info.dummy, sizeof display);
-    static void* const library = SDL_LoadObject("libXss.so.1");
-    using Suspend = void (*)(void* display, int isSuspended);
-    if (auto suspend = library ? reinterpret_cast<Suspend>(SDL_LoadFunction(library, "XScreenSaverSuspend")) : nullptr)
-        suspend(display, false);
-}
 
 // On the keyboard of another alphabet, it is the key in that place.
 static bool IsV(const SDL_Keysym& key) {
@@ -67,7 +35,7 @@ AppWindow::AppWindow(Kind kind, Vector2Int size, const char* title) : kind(kind)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else every other window loses its shade
     if (SDL_Init(SDL_INIT_VIDEO) == 0) {
-        OutliveDisplayServer();
+        DisplayServer::Outlive();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -137,7 +105,7 @@ void AppWindow::KeepScreenAwake() {
 
 void AppWindow::SetInBackground(bool value) {
     inBackground = value;
-    keepsAwake && !inBackground ? SDL_DisableScreenSaver() : LetScreenSleep(window);
+    keepsAwake && !inBackground ? SDL_DisableScreenSaver() : DisplayServer::LetScreenSleep(window);
 }
 
 void AppWindow::PollEvents() {
@@ -176,7 +144,10 @@ void AppWindow::Handle(const SDL_Event& event) {
         break;
     case SDL_WINDOWEVENT:
         SetInBackground(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED);
-        if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) ReportDensity();
+        if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) {
+            ReportDensity();
+            pace = 0;  // the other display may refresh at another rate
+        }
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::LoseFingers();
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && kind == Kind::OnDisplay) ReportSize();
         break;
