@@ -17,11 +17,6 @@ void EntityBigfoot::Init() {
     map->OnSelectFirst.Add<&EntityBigfoot::OnTap>(this);
 }
 
-void EntityBigfoot::OnDestroy(bool isClearing) {
-    Base::OnDestroy(isClearing);
-    if (map) map->OnSelectFirst.Remove<&EntityBigfoot::OnTap>(this);
-}
-
 // A friend's can't be used: the wheel would be the visitor's own.
 bool EntityBigfoot::OnTap(bool) {
     if (!Repairs::IsAtHome(*this)) return true;

@@ -12,6 +12,5 @@ public:
 
 protected:
     void Init() override;
-    void OnDestroy(bool isClearing) override;
     bool GoesInside() const override { return false; }
 };

@@ -23,7 +23,6 @@ void EntityGrot::Init() {
 // What is still to be shown is in the storages already; the counters wait for it.
 void EntityGrot::OnDestroy(bool isClearing) {
     Base::OnDestroy(isClearing);
-    map->OnSelectFirst.Remove<&Self::OnTap>(this);
     if (isClearing) return;
     ShowReturned();
     ShowReward();

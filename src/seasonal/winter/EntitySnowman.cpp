@@ -23,12 +23,6 @@ void EntitySnowman::Init() {
     map->OnSelectFirst.Add<&Self::OnTap>(this);
 }
 
-void EntitySnowman::OnDestroy(bool isClearing) {
-    Base::OnDestroy(isClearing);
-    map->OnSelectFirst.Remove<&Self::OnTap>(this);
-    OnGlobalQuestComplete.Remove<&Self::Sold>(this);
-}
-
 void EntitySnowman::OnViewEnable() {
     // Making the view has attached it, and its first stop would send him indoors.
     DisapplyOnStop();

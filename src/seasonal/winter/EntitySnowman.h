@@ -34,7 +34,6 @@ public:
 
 protected:
     void Init() override;
-    void OnDestroy(bool isClearing) override;
     void OnViewEnable() override;
     void OnAfterStateChanged(EntityState previous, EntityState taken) override;
 

@@ -13,11 +13,6 @@ void SantaLetterbox::Init() {
     map->OnSelectFirst.Add<&Self::OnTap>(this);
 }
 
-void SantaLetterbox::OnDestroy(bool isClearing) {
-    Base::OnDestroy(isClearing);
-    map->OnSelectFirst.Remove<&Self::OnTap>(this);
-}
-
 bool SantaLetterbox::OnTap(bool isOwn) {
     if (!isOwn || !IsRepaired()) return false;
     auto* santa = Controller()->GetEntity<EntitySanta>();

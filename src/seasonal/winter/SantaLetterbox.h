@@ -7,7 +7,6 @@ class SantaLetterbox : public EntityUnlockable {
     OBJECT(SantaLetterbox, EntityUnlockable)
 protected:
     void Init() override;
-    void OnDestroy(bool isClearing) override;
 
 private:
     bool OnTap(bool isOwn);

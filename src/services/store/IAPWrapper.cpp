@@ -13,7 +13,7 @@
 
 FIELDS(IAPWrapper)
 
-// A previewed farm is loaded into the local player: a purchase's forced save would put it in the place of his own.
+// A previewed farm is loaded into the local player, and goes again unless he keeps it: the purchase would go with it.
 static bool IsAnotherFarmShown() { return !Player::IsAtHome() || ProfilePreview::IsRunning(); }
 
 // With all his buildings standing, since a bundle may bring another.
