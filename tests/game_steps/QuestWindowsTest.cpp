@@ -199,6 +199,9 @@ TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed
     };
     Give("brick", 1);
     EXPECT_EQ(marks(), "progress");
+    UIActiveQuest::ResetList();
+    EXPECT_EQ(marks(), "progress") << "when any other quest has moved on";
+    EXPECT_EQ(TextOf("Active/Button:2/progress/label"), "1/2");
     Give("brick", 1);
     EXPECT_EQ(marks(), "done");
 

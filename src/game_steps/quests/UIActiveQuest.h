@@ -4,6 +4,7 @@
 
 class GUIList;
 class Player;
+class QuestActions;
 class QuestActionsOrder;
 class QuestData;
 class UiActiveQuestButton;
@@ -13,8 +14,9 @@ class UIActiveQuest : public Component {
     OBJECT(UIActiveQuest, Component)
 public:
     static void ResetList();
-    // Its button has been looked at.
+    // A button tells what is new until it has been looked at, though the list is built anew with each quest that moves.
     static void RemoveFromNew(const QuestData* quest);
+    static void RememberProgress(const QuestActions& stage, std::string progress);
 
     // Only while no window is open, and at home.
     void ActivateQuestsPanel();
@@ -26,7 +28,8 @@ public:
 
 private:
     template <class Each> void ForRows(Each each) const;
-    void ForgetNew() { _newtList.clear(); }
+    void ForgetNew();
+    std::string ProgressOf(const QuestActions& stage) const;
     void OnAfterLoaded(Player& player, bool first);
     void OnActiveChanged(Player& player);
     void OnQuestBegin(QuestActionsOrder& order, bool isNew);
@@ -37,4 +40,5 @@ private:
 
     Ref<GUIList> questGuiList;
     std::vector<Ref<const QuestData>> _newtList;
+    std::vector<std::pair<Ref<const QuestActions>, std::string>> progresses;
 };
