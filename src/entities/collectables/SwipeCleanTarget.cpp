@@ -1,8 +1,12 @@
 #include "entities/collectables/SwipeCleanTarget.h"
 
+#include "camera/GroundGeometry.h"
 #include "engine/anim/Animator.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/BoxCollider.h"
+#include "engine/system/Screen.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "world/map/LayersManager.h"
 
 FIELDS(CleanableTarget, collider, animator)
@@ -34,6 +38,30 @@ void SwipeCleanTarget::OnWake() {
 void SwipeCleanTarget::SetIsCleaning(bool value) {
     if (!value) ++attempts;
     isCleaning = value;
+}
+
+static float Distance(Vector2 point, Vector2 from, Vector2 to) {
+    const Vector2 way = to - from;
+    const float square = glm::dot(way, way);
+    const float share = square > 0 ? Clamp01(glm::dot(point - from, way) / square) : 0;
+    return glm::distance(point, from + share * way);
+}
+
+const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
+    const Camera* camera = GroundGeometry::GetCamera();
+    if (!camera) return nullptr;
+    const float pixelsPerUnit = float(Screen::Size().y) / (2 * camera->orthographicSize);
+    const SceneObject* nearest = nullptr;
+    float least = INFINITY;
+    for (const CleanableTarget& part : targets) {
+        if (part.IsCleared() || !part.collider) continue;
+        const Vector2 seenAt(camera->WorldToScreen(part.GetGameObject()->Position()));
+        const float reach = std::max(GraphicRaycaster::FingerSize(), part.collider->size.x * pixelsPerUnit) / 2;
+        if (Distance(seenAt, from, to) > reach || glm::distance(seenAt, to) >= least) continue;
+        nearest = part.GetGameObject();
+        least = glm::distance(seenAt, to);
+    }
+    return nearest;
 }
 
 void SwipeCleanTarget::MakeSwap(const SceneObject* object) {

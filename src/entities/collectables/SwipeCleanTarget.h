@@ -44,6 +44,9 @@ public:
     void SetIsCleaning(bool value);
     bool IsPassedByAttempts() const { return attempts >= attemptsBeforePass; }
 
+    // What a finger rubs that has moved so on the screen: of the parts that aren't clean, the nearest to its end. They
+    // may be smaller than the finger, and a quick one is past them within a frame.
+    const SceneObject* PartUnder(Vector2 from, Vector2 to) const;
     // In each frame of a gesture, with what is under the finger, or none.
     void MakeSwap(const SceneObject* object);
     // Marks the parts that have had enough, up to the one that makes the whole clean.

@@ -3,6 +3,7 @@
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "entities/collectables/EntityGarbage.h"
 #include "entities/collectables/EntityMorphable.h"
 #include "entities/collectables/SwipeCleanTarget.h"
@@ -12,7 +13,6 @@
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeRow.h"
-#include "world/map/Map.h"
 
 FIELDS(UIGarbageInterface, IsQuestRequired, QuestRequired, OnBlockedMessage, PossibleTargets, multitool, rubPrompt)
 
@@ -31,6 +31,10 @@ void UIGarbageInterface::SetTargets(EntityBase& entity) {
 }
 
 bool UIGarbageInterface::UseSwapCleane() const { return Target() && Target()->GetViewComponent<SwipeCleanTarget>(); }
+
+bool UIGarbageInterface::ZoomsIn() const {
+    return UIToolWindow::ZoomsIn() || (OpenTarget() && OpenTarget()->GetViewComponent<SwipeCleanTarget>());
+}
 
 void UIGarbageInterface::SetUIInfo(FeedUIResult& info) {
     const auto& target = dynamic_cast<const EntityCollectable&>(*Target());
@@ -95,8 +99,19 @@ Routine UIGarbageInterface::SwapHandlerRoutine(int itemId) {
     const Ref<SwipeCleanTarget> rubbed = Target()->GetViewComponent<SwipeCleanTarget>();
     rubbed->SetIsCleaning(true);
     bool isClean = false;
+    Vector2 from = Input::PointerPosition(), stroke{};
     while (rubbed && IsOpened() && Input::PointerHeld()) {
-        rubbed->MakeSwap(Map::GetScreenPointObject());
+        const Vector2 to = Input::PointerPosition(), way = to - from;
+        const SceneObject* part = rubbed->PartUnder(from, to);
+        if (glm::length(way) > GraphicRaycaster::FingerSize() / 8) {
+            from = to;
+            // Back and forth are two strokes, also where the finger is wider than the part and never leaves it.
+            if (glm::dot(way, stroke) <= 0) {
+                rubbed->MakeSwap(nullptr);
+                stroke = way;
+            }
+        }
+        rubbed->MakeSwap(part);
         isClean = CheckClean(rubbed, itemId);
         if (isClean) break;
         co_await NextFrame();

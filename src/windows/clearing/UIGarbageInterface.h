@@ -15,6 +15,8 @@ public:
     bool Open(EntityBase* entity) override;
 
     std::string PromptFor(const DragItemPrefab& tile) const override;
+    // From afar the tool would hide what it does.
+    bool ZoomsIn() const override;
 
     // The main target is one to rub.
     bool UseSwapCleane() const;

@@ -93,7 +93,7 @@ void UIFeedBase::OnOpen() {
     heard.To<&Self::OnWindowClosed>(GUIManager::OnWindowClosed);
     heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
     heard.To<&Self::OnStorageFull>(ItemStorage::OnUpgradeRequested);
-    if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn) {
+    if (GameCamera* camera = GameCamera::Instance(); camera && ZoomsIn()) {
         originalZoom = camera->ZoomTarget();
         camera->Zoom(AutoZoomLevel);
     }
@@ -114,7 +114,9 @@ void UIFeedBase::OnClose() {
     if (bonusPanel) bonusPanel->SetActive(false);
 
     if (WindowBase* progress = ProgressWindow(); progress && progress->IsOpened()) progress->Close();
-    if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomIn && AutoZoomOut) camera->Zoom(originalZoom);
+    if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomOut && originalZoom > 0)
+        camera->Zoom(originalZoom);
+    originalZoom = 0;
 }
 
 void UIFeedBase::OnAfterClose() {

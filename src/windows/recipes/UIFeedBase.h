@@ -59,6 +59,8 @@ public:
     virtual Intake GetIntake() const { return Intake::Open; }
     // What the sheet says to do with a tile that can be dragged.
     virtual std::string PromptFor(const DragItemPrefab& tile) const;
+    // To its target, while it is open.
+    virtual bool ZoomsIn() const { return AutoZoomIn; }
     bool IsDragging() const { return isDragging; }
     // How long the job will take that the window around a tile would begin. Outside of one, as authored.
     static int SecondsShown(const ItemCraftData& recipe, const SceneObject* tile);
