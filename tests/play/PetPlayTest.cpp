@@ -71,6 +71,21 @@ TEST_F(PetPlay, ThePuppyIsFedWarmedAndStrokedAndThanksWithAPresent) {
     EXPECT_FALSE(Puppy().RewardIsGenerating());
 }
 
+TEST_F(PetPlay, AFingerThatIsLostHasFedNothing) {
+    Launch(6);
+    Buy("puppy", {8, 0, -13});
+    Play("look puppy\ntap puppy\nwait 1.5");
+    const double bread = Count("bread");
+    Input::Press(CenterOf("Pet/bread"));
+    Frames(2);
+    MoveTo(Target("head"));
+    Input::LoseFingers();
+    RunFor(0.5);
+    EXPECT_EQ(Count("bread"), bread);
+    Play("drag Pet/bread puppy\nwait 0.3");
+    EXPECT_EQ(Count("bread"), bread - 1);
+}
+
 TEST_F(PetPlay, ALoafThatHeLacksIsBoughtAndEatenAndGemsEndTheWait) {
     Launch(6);
     Buy("puppy", {8, 0, -13});

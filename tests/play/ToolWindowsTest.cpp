@@ -187,6 +187,10 @@ TEST_F(ToolWindows, TheThirdAttemptAtRubbingPassesAndAMissingMultitoolIsAskedFor
     TapOn(*statue);
     EXPECT_FALSE(UIFeedBase::CurrentFeedWindow()->RecipeItems().Tiles().at(0)->Active());
     for (int attempt = 0; attempt < 2; ++attempt) Take("multitool"), LetGo();
+    Take("multitool");
+    Input::LoseFingers();
+    RunFor(1);
+    EXPECT_THAT(askedTools, IsEmpty()) << "a lost finger is no attempt";
     EXPECT_THAT(OpenWindows(), ElementsAre("UIGarbageInterface"));
     Take("multitool");
     LetGo();

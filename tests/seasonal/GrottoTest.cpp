@@ -1,6 +1,7 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleIcon.h"
 #include "engine/anim/Animator.h"
+#include "engine/system/Input.h"
 #include "quests/lines/QuestDatabase.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/orders/Tasks.h"
@@ -89,6 +90,13 @@ TEST_F(Grotto, ItAsksOnlyWhileItsQuestPlaysAndEatsWhatItLikes) {
     EXPECT_FALSE(FindWidget("FeedCreature/refuse"));
     TapWidget("FeedCreature/needs/tile");
     EXPECT_EQ(Count("cake"), 10) << "a tap is no drag";
+    Input::Press(CenterOf("FeedCreature/needs/tile"));
+    Frames(2);
+    Input::Move({30, 200});
+    Frames(2);
+    Input::LoseFingers();
+    Frames(2);
+    EXPECT_EQ(Count("cake"), 10) << "nobody has let go of it";
     DragWidget("FeedCreature/needs/tile", {30, 200});
     EXPECT_EQ(Count("cake"), 8);
     EXPECT_EQ(Count("coins"), 30) << "also who leaves now has his reward";

@@ -54,7 +54,7 @@ void UIFeedGrot::Fill(const QuestInfo& order) {
 void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }
 
 void UIFeedGrot::OnItemDragEnd(int, bool) {
-    if (Input::PointerPosition() != startPosition) TrySell();
+    if (!DragItemPrefab::WasLost() && Input::PointerPosition() != startPosition) TrySell();
 }
 
 void UIFeedGrot::TrySell() {

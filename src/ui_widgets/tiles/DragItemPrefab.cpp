@@ -204,6 +204,7 @@ void DragItemPrefab::EndDrag(PointerEvent* event) {
     // The last step of the finger may have spent some, after the count was written for it.
     RefreshCount();
     ResetPosition();
+    wasLost = !event;
     CallDragEnd(EntryID(), !event || glm::distance(event->position, event->pressPosition) < MinDropDistance);
 }
 

@@ -37,6 +37,9 @@ public:
     // With the tile's EntryID. The icon is back in its place when the end is told.
     static inline Event<int> OnDragStart;
     static inline Event<int, bool /*isCanceled*/> OnDragEnd, OnAfterDragEnd;
+    // Of the drag whose end was told last: nobody let go, as when a call comes in. Some windows take also a cancelled
+    // drop, but none this.
+    static bool WasLost() { return wasLost; }
     static void CallDragStart(int itemId) { OnDragStart(itemId); }
     static void CallDragEnd(int itemId, bool isCanceled);
 
@@ -97,6 +100,8 @@ private:
     void ShowPlainCount();
     void ShowRecipeCount();
     void OnTick();
+
+    static inline bool wasLost = false;
 
     Ref<SceneObject> BG, DefeaultParent;
     Ref<Engine::Text> NeedLevelText;  // may be the tile's own text

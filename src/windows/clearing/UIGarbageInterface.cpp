@@ -116,6 +116,8 @@ Routine UIGarbageInterface::SwapHandlerRoutine(int itemId) {
         if (isClean) break;
         co_await NextFrame();
     }
+    const bool isLost = !Input::PointerHeld() && !Input::PointerWentUp();
+    if (isLost) co_return;  // and no attempt
     if (rubbed) rubbed->SetIsCleaning(false);
     if (isClean || (IsOpened() && CheckClean(rubbed, itemId))) OnRecipeDragEnd(itemId, false);
 }

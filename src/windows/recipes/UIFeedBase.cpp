@@ -332,8 +332,14 @@ void UIFeedBase::OnStorageFull(ItemStorage&) {
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
     dragRoutine.Stop();
     isDragging = false;
-    OnDragged(*this, recipeId, hasReached || IsCollected());
-    OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
+    // Whoever has been served by a lost finger stays so, but nothing is bought.
+    if (DragItemPrefab::WasLost()) StartQueueClear();
+    if (DragItemPrefab::WasLost() && !IsCollected()) {
+        isOutdated = ComeBack();
+    } else {
+        OnDragged(*this, recipeId, hasReached || IsCollected());
+        OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
+    }
     if (std::exchange(isOutdated, false) && IsOpened()) UpdateUI();
 }
 

@@ -109,7 +109,8 @@ protected:
     virtual void DragHandleEmpty() {}
     // A full storage has ended this drag: each further thing would open the offer of a larger one anew.
     bool IsRefused() const { return isRefused; }
-    // A drag that has served anybody is never cancelled. Here the window then closes.
+    // A drag that has served anybody is never cancelled. Here the window then closes. It isn't told of a lost finger
+    // that has served nobody.
     virtual void OnRecipeDragEnd(int recipeId, bool isCanceled);
     // To whose view the object belongs.
     static EntityBase* EntityAt(const SceneObject& object);

@@ -28,7 +28,6 @@ static const ComponentJobQueueData* QueueInReach(const EntityBase& entity) {
 void UIProduceInterface::OnClose() {
     UIFeedBase::OnClose();
     SetActiveVIPElements(false);
-    passed.clear();
 }
 
 void UIProduceInterface::SetActiveVIPElements(bool active) {
@@ -144,8 +143,12 @@ bool UIProduceInterface::Collect(EntityProducer& producer) {
     return true;
 }
 
-void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
+void UIProduceInterface::OnRecipeDragStart(int recipeId) {
     passed.clear();
+    UIFeedBase::OnRecipeDragStart(recipeId);
+}
+
+void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     ComeBack();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;

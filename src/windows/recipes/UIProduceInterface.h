@@ -29,6 +29,7 @@ protected:
     void ShowPanelAndItems() override;
     void HidePanelAndItems() override;
     bool DragHandle(SceneObject& object, int recipeId) override;
+    void OnRecipeDragStart(int recipeId) override;
     void OnRecipeDragEnd(int recipeId, bool isCanceled) override;
     // "Missing: butter, egg"; empty when the main target could start it.
     std::string LackFor(const ItemCraftData& recipe) const;
