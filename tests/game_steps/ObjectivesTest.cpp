@@ -422,15 +422,16 @@ TEST_F(Objectives, TheWayLeadsToWhomeverHeCanServe) {
 TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
     Start(R"({ "questLogicUseRecipe": { "Item": "tin" } },
              { "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
-             { "questLogicBuild": { "Data": "mill", "Count": 5 } },)",
+             { "questLogicBuild": { "Data": "mill", "Count": 5 } },
+             { "questLogicCollect": { "QuestKind": "Spend", "Item": { "tin": 1 }, "SpentAt": "mill" } },)",
           [] { Create("mill", {8, 0, 8}); });
     EntityBase& working = Find("mill");
     for (int i = 0; i < 10; ++i) BeginJob(working);
-    const EntityBase& idle = Create("mill", {-8, 0, 8});
+    const EntityBase& idle = Create("mill", {-6, 0, 6});
     EntityBuilder& begun = Site("mill", {0, 0, 0});
     begun.SetIsComplete(false);
     const EntityBuilder& ready = Site("mill", {8, 0, -8});
-    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}};
+    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}, {3, &idle}};
     for (auto [objective, building] : ways) {
         GameCamera::Instance()->ShowInstant({});
         At(objective).Show();

@@ -1,4 +1,7 @@
+#include "camera/GameCamera.h"
+#include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ExShop.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/collectables/EntityGarbage.h"
 #include "entities/construction/EntityBuilder.h"
@@ -16,6 +19,7 @@
 #include "tourists/tourists/ITouristSpot.h"
 #include "tourists/tourists/Train.h"
 #include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
 
 namespace {
@@ -132,6 +136,22 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestI
     guest.TakeQuest(dynamic_cast<ITouristTarget*>(farm.GetEntity("carousel")));
     ASSERT_TRUE(guest.Quest());
     EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("carousel")->ViewGameObject());
+}
+
+TEST_F(ObjectivesPlay, ShowMeSellsNoSecondOvenForABreadAndSaysSoWhereNobodyWaits) {
+    Line(R"("rosa_breakfast", "only_the_best")", R"("MaxActive": 9, "UseQuestPending": false)");
+    Launch(15);
+    ASSERT_TRUE(ExShop::CanBuy(&Kind("bakery")).IsSuccess());
+    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["bread"]->id, Count("bread"));
+    for (const char* name : {"rosa_breakfast", "only_the_best"})
+        QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
+    Shown("rosa_breakfast");
+    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("bakery").ViewGameObject());
+
+    for (const char* guest : {"customer_king", "customer_merchant"})
+        PlayerEntities::Current()->GetEntity(guest)->ViewObjectDestroy();
+    EXPECT_FALSE(Shown("only_the_best"));
+    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("QuestNobodyThere")));
 }
 
 }

@@ -34,7 +34,7 @@ bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank r
     return PointAt(objective, best);
 }
 
-// Leads him to what he has of the kind, or to the shop.
+// Leads him to what he has of the kind, best to one that is finished, or to the shop.
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool IsLocal(const EntityBase& entity);

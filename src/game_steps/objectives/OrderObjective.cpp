@@ -7,6 +7,7 @@
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
+#include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(OrderObjective, Count)
 
@@ -91,5 +92,6 @@ void OrderObjective::Show() {
     EntityBase* source = FindSource();
     // He is served where he has gone, and isn't seen there.
     if (auto* tourist = dynamic_cast<EntityTourist*>(source)) source = tourist->CurrentTarget();
-    ExShow::ShowObject(OwnerActions(), source);
+    if (source && source->ViewObject()) ExShow::ShowObject(OwnerActions(), source);
+    else SoaringText::ShowTag("QuestNobodyThere");
 }

@@ -33,10 +33,10 @@ Way WayTo(const ItemData& item, const EntityBase& producer) {
     return queue->IsOpen() ? Way::Start : Way::Empty;
 }
 
-// Those of the shortest way that there is.
-InputRestrictions::Getters NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& kinds) {
+// Those of the shortest way that there is, from the given one on.
+InputRestrictions::Getters NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& kinds,
+                                      Way shortest = Way::None) {
     InputRestrictions::Getters best;
-    Way shortest = Way::None;
     if (const PlayerEntities* entities = PlayerEntities::Current())
         for (const EntityData* kind : kinds)
             for (EntityBase* entity : entities->GetEntities(kind)) {
@@ -86,6 +86,13 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     }
     if (const auto sites = SitesOf(awaited); !sites.empty()) return ExShow::ShowObject(nullptr, sites);
     if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
+}
+
+bool ExItems::ShowOwnProducer(const ItemData* kind) {
+    if (!kind) return false;
+    const auto owned = NearestWay(*kind, ComponentJobQueue::Instance().GetProducers(kind->id), Way::Empty);
+    ExShow::ShowObject(nullptr, owned);
+    return !owned.empty();
 }
 
 void ExItems::LeaveWindowsForProducer(const ItemData* kind) {

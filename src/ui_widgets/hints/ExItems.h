@@ -11,6 +11,8 @@ namespace ExItems {
 // else at where it is being made, else at where he can begin it, else at the site of such a place; else at a tap
 // collectable that drops it, or tells him that there is none.
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
+// Points at what he owns that has it, makes it or could begin it now; false when there is none.
+bool ShowOwnProducer(const ItemData* kind);
 // For a button in a window: all windows close now, and the producer is shown in the next frame.
 void LeaveWindowsForProducer(const ItemData* kind);
 
