@@ -442,6 +442,18 @@ TEST_F(LessonsInTurn, WhoTriesATouchTwiceInVainIsOfferedItsFilmOnceHeHasLetItBe)
     }
 }
 
+TEST_F(LessonsInTurn, AFilmThatHeDoesNotWantLeavesRosaToTheNextLesson) {
+    LaunchWithLessons(7, {});
+    Play("look overgrown_statue\nwait 1\ntap overgrown_statue\nwait 1.5");
+    for (int attempt = 0; attempt < 2; ++attempt) Play("drag Garbage/shovel 150 350\nwait 0.5");
+    Play("back");
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
+    EXPECT_EQ(TextOf("invitation/line"), Language::Get("training_ask"));
+    Begin("lesson_roads");
+    EXPECT_TRUE(RunUntil(
+        [] { return IsAsked() && TextOf("invitation/line") == Language::Get("lesson_roads_news"); }, 60));
+}
+
 TEST_F(LessonsInTurn, WhoeverMastersATouchByHimselfIsOfferedItsFilmNoMore) {
     LaunchWithLessons(4, {});
     auto miss = [](int times) {
@@ -457,6 +469,12 @@ TEST_F(LessonsInTurn, WhoeverMastersATouchByHimselfIsOfferedItsFilmNoMore) {
     Sow("wheat", All("field"));
     Play("skip 600\nwait 2");
     EXPECT_FALSE(miss(1));
+    for (int crop = 0; crop < 5; ++crop) {
+        Harvest();
+        Sow("wheat", All("field"));
+        Play("skip 600\nwait 2");
+    }
+    EXPECT_FALSE(miss(2)) << "he has only let go of it";
 }
 
 TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {

@@ -4,11 +4,11 @@
 #include "state/entities/EntityBase.h"
 #include "windows/recipes/UIFeedBase.h"
 
-FIELDS(TutorialConditionDragged, Behaviour, Basket, Misses)
+FIELDS(TutorialConditionDragged, Behaviour, Basket, InVain, Times)
 CONSTANTS(TutorialConditionDragged, Name)
 
 void TutorialConditionDragged::Begin() {
-    missed = 0;
+    inRow = 0;
     Listen<&Self::OnDragged>(UIFeedBase::OnDragged);
 }
 
@@ -16,6 +16,6 @@ void TutorialConditionDragged::OnDragged(UIFeedBase& sheet, int tile, bool hasRe
     const EntityBase* target = sheet.Target();
     if (!target || !Behaviour || !target->DynamicType().IsA(*Behaviour.Type())) return;
     if ((tile == UIFeedBase::BasketId) != Basket) return;
-    missed = hasReached ? 0 : missed + 1;
-    if (Misses > 0 ? missed >= Misses : hasReached) Complete();
+    inRow = hasReached != InVain ? inRow + 1 : 0;
+    if (inRow >= Times) Complete();
 }

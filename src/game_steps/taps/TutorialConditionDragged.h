@@ -5,8 +5,8 @@
 
 class UIFeedBase;
 
-// Waits until the player has dragged a tile of the sheet of such a thing, and done something with it; with Misses,
-// until he has done nothing with it so many times in a row.
+// Waits until the player has dragged a tile of the sheet of such a thing so many times in a row, and always done
+// something with it, or always in vain.
 class TutorialConditionDragged : public TutorialCondition {
     OBJECT(TutorialConditionDragged, TutorialCondition)
 public:
@@ -14,7 +14,8 @@ public:
 
     TypeSerialized Behaviour;  // of what the sheet was opened for
     bool Basket = false;       // the tile that gathers, or strokes; else any other
-    int Misses = 0;
+    bool InVain = false;
+    int Times = 1;
 
 protected:
     void Begin() override;
@@ -22,5 +23,5 @@ protected:
 private:
     void OnDragged(UIFeedBase& sheet, int tile, bool hasReached);
 
-    int missed = 0;
+    int inRow = 0;
 };
