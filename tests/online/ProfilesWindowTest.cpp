@@ -165,13 +165,6 @@ TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploade
         Preferences::Save();
         Await(Me().Load());
         EXPECT_FALSE(TakeErrors().empty());
-        if (choice == "new_profile_unloaded") {
-            server.Fail(9);
-            UIProfilesMenu::CreateNewProfile();
-            Answer(choice, "RedButton");
-            EXPECT_EQ(Toast(), Language::Get("profiles_unreachable"));
-            server.Behave();
-        }
         TakeModes();
         UIProfilesMenu::Show();
         Frames(2);
@@ -188,6 +181,32 @@ TEST_F(ProfilesWindow, AFarmThatDidNotLoadIsLeftBehindOnTheDeviceAndNeverUploade
     }
     for (const char* copy : {"data_0.unread", "data_0.unread2"})
         EXPECT_EQ(Disk::Read(Disk::SaveFolder() / "preferences" / copy), "text\n" + stored);
+}
+
+TEST_F(ProfilesWindow, WithoutAnAnswerANewGameFollowsASpoiltFarmAndLeavesItsSavesAlone) {
+    Start();
+    Give("coins", 1500);
+    Upload();
+    const int first = Remote::VostekProfileId();
+    Preferences::SetText("data_0", "spoilt");
+    Preferences::Save();
+    Await(Me().Load());
+    EXPECT_FALSE(TakeErrors().empty());
+
+    server.Fail(99);
+    UIProfilesMenu::CreateNewProfile();
+    Answer("new_profile_unloaded", "RedButton");
+    EXPECT_TRUE(Me().Loaded() && Me().Save());
+    EXPECT_EQ(Finish(RemoteData::Current()->Save(true)), 0);
+    EXPECT_EQ(Disk::Read(Disk::SaveFolder() / "preferences/data_0.unread"), "text\nspoilt");
+
+    server.Behave();
+    Upload();
+    EXPECT_NE(Remote::VostekProfileId(), first);
+    Open("library");
+    const std::vector<Profile>& listed = UIProfilesMenu::Instanse()->Profiles();
+    ASSERT_EQ(listed.size(), 2u);
+    EXPECT_EQ(std::ranges::find(listed, first, &Profile::id)->LastSave()->coin, "1500");
 }
 
 TEST_F(ProfilesWindow, APaymentThatArrivesMeanwhileReachesTheFarmThatComes) {

@@ -94,12 +94,10 @@ Task<bool> GoOnInNewProfile() {
     return Remote::CopyToNewProfile();
 }
 
-// Also without a service, where a sound farm makes no room, since nothing could bring it back.
-Task<bool> LeaveFailedFarm() {
-    if (RemoteAPI::IsOn()) co_return co_await Remote::CreateNewProfile();
-    Player::DeleteFull();
-    Player::Current()->Load();
-    co_return true;
+// Also while no service answers, when a sound farm makes no room: nothing could bring it back.
+Task<std::string_view> LeaveFailedFarm() {
+    Remote::BeginNewGame();
+    co_return "";
 }
 
 void Ask(std::string_view question, UIDialog::Elements choices) {
@@ -116,7 +114,7 @@ void UIProfilesMenu::Show() { GUIManager::OpenWindow<UIProfilesMenu>(); }
 void UIProfilesMenu::CreateNewProfile() {
     if (instance && instance->profiles.size() >= MostProfiles) return Ask("new_profile_limit", {});
     if (HasFarmFailed())
-        return Ask("new_profile_unloaded", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&LeaveFailedFarm))});
+        return Ask("new_profile_unloaded", {Choice(&UIDialog::AddButtonRed, "new_game", LeaveFailedFarm)});
     Ask("new_profile_ask", {Choice(&UIDialog::AddButtonRed, "new_game", Leave(&Remote::CreateNewProfile)),
                             Choice(&UIDialog::AddButtonBlue, "Continue", Leave(&GoOnInNewProfile))});
 }

@@ -1,6 +1,7 @@
 #include "online/remote/Remote.h"
 
 #include "engine/object/TaskGate.h"
+#include "engine/system/Preferences.h"
 #include "online/remote/RemoteAPI.h"
 #include "online/remote/RemoteData.h"
 #include "online/remote/RemoteTask.h"
@@ -8,6 +9,7 @@
 
 namespace {
 
+constexpr std::string_view dueProfileKey = "new_profile_due";
 // A dictionary with fewer holds no farm.
 constexpr size_t fewestProfileKeys = 4;
 
@@ -20,8 +22,18 @@ Player& LocalPlayer() {
 bool TakeIdsOfNewProfile(const JsonObject& answer) {
     const Remote::Ids ids{.gaming = answer.Get("gaming", 0), .profile = answer.Get("profile", 0)};
     if (ids.profile < 1 || ids.gaming < 1) return false;
+    Preferences::Delete(dueProfileKey);
     Remote::SetIds(ids);
     return true;
+}
+
+// Before anything is uploaded, or the new game would push out the saves of the farm that it followed.
+Task<bool> TakeDueProfile() {
+    static TaskGate taking;
+    const TaskGate::Permit permit = co_await taking.Enter();
+    if (!Preferences::Has(dueProfileKey)) co_return true;
+    co_return TakeIdsOfNewProfile(
+        co_await RemoteTask::CreateNewProfile(Remote::VostekProfileId(), Remote::VostekGamingId()));
 }
 
 // While he is shown a farm that isn't the device's.
@@ -66,7 +78,8 @@ void Remote::UpdateIDsOnLoad() {
 Task<bool> Remote::CheckIds() {
     if (!RemoteAPI::IsOn()) co_return false;
     if (StoredCheck() != CheckIt()) co_await Init();
-    co_return VostekGameId() > 0 && VostekGamingId() > 0 && VostekDeviceId() > 0;
+    if (VostekGameId() < 1 || VostekGamingId() < 1 || VostekDeviceId() < 1) co_return false;
+    co_return !Preferences::Has(dueProfileKey) || co_await TakeDueProfile();
 }
 
 Task<> Remote::Init() {
@@ -127,6 +140,14 @@ Task<bool> Remote::CreateNewProfile() {
     Player::DeleteFull();
     player.Load();
     co_return true;
+}
+
+void Remote::BeginNewGame() {
+    Player& player = LocalPlayer();
+    Player::DeleteFull();
+    Preferences::SetInt(dueProfileKey, 1);
+    Preferences::Save();
+    player.Load();
 }
 
 Task<bool> Remote::CopyToNewProfile() {

@@ -41,7 +41,8 @@ public:
 
     // At start-up: the ids are read afresh and checked.
     static void UpdateIDsOnLoad();
-    // Whether the ids are usable, after asking the service for them if their check value is wrong.
+    // Whether the ids are usable, after asking the service for them if their check value is wrong, and for a new profile
+    // if one is due.
     static Task<bool> CheckIds();
     static Task<> Init();
 
@@ -73,6 +74,8 @@ public:
 
     // A new game in a new profile. The device's preferences are deleted, and the present game with them.
     static Task<bool> CreateNewProfile();
+    // The same at once, also without the service: the new profile is due as soon as that answers.
+    static void BeginNewGame();
     // The present game goes on in a new profile.
     static Task<bool> CopyToNewProfile();
     // Replaces the present game by that save, or by the profile's last. It ends with the load; when that fails, the
