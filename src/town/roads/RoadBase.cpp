@@ -10,16 +10,15 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "presentation/effects/AudioController.h"
-#include "state/entities/EntityBase.h"
 #include "state/player/PlayerData.h"
 #include "town/roads/Highway.h"
 #include "town/roads/Path.h"
 #include "town/roads/RoadFlag.h"
+#include "town/roads/RoadPlacing.h"
 #include "town/roads/RoadsView.h"
 #include "town/roads/UIRoadEdit.h"
 #include "world/areas/visuals/AreaForbidden.h"
 #include "world/map/Map.h"
-#include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
 
 FIELDS(RoadBase, CellWidth, CellHeight, InitPoints, InitRuns, Settings, requiredLevelForEditing, roadEntity,
@@ -44,9 +43,7 @@ void RoadBase::OnWake() {
 void RoadBase::OnStart() {
     Player::OnActiveChanged.Add<&RoadBase::Player_OnActiveChanged>(this);
     GameCamera::OnClick.Add<&RoadBase::GameCameraOnClick>(this);
-    Map::IsNodeAvailable.Add<&RoadBase::MapOnIsNodeAvailable>(this);
-    Map::OnDragAimed.Add<&RoadBase::MapOnDragAimed>(this);
-    Map::OnDragStart.Add<&RoadBase::MapOnDragStart>(this);
+    placing = Make<RoadPlacing>(*this);
     PlayerData::SerializationSubscribe(
         serializedTag, this, [this](Player& player) { return JsonValue(Serialize(player)); },
         [this](Player& player, const JsonValue& data) { Deserialize(player, data.AsObject()); });
@@ -166,14 +163,14 @@ void RoadBase::EditModeOn() {
     // Without it there would be no way out.
     window->OpenForced();
     window->Init(*this, {this, [this] { ConfirmChanges(false); }}, {this, [this] { CancelChanges(); }});
-    LightFreePlaces();
+    placing->LightFreePlaces();
 }
 
 void RoadBase::EditModeOn(Vector3 worldPosition) {
     currentPoint = GetRoadPoint(worldPosition);
     EditModeOn();
     if (currentPoint) RefreshFlags();
-    else TryCreatePoint(NearestPlace(worldPosition));
+    else TryCreatePoint(placing->NearestPlace(worldPosition));
 }
 
 void RoadBase::EditModeOff() {
@@ -250,47 +247,6 @@ void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     SelectRoadPart();
     if (currentPoint && !currentPoint->NotDeleted && Player::Current()->Level() >= requiredLevelForEditing)
         OnDeleteModeActivated(*this);
-}
-
-// Out of the shop, as a building is.
-
-bool RoadBase::IsBeingBought(const IMapObject& object) const {
-    const auto* onMap = dynamic_cast<const MapObject*>(&object);
-    const EntityBase* entity = onMap ? onMap->Entity() : nullptr;
-    return entity && roadEntity && &entity->GetEntityData() == roadEntity;
-}
-
-bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
-    return !IsBeingBought(object) || FitsAt(node.WorldPosition());
-}
-
-void RoadBase::MapOnDragAimed(IMapObject& object, Vector3& place) {
-    if (IsBeingBought(object)) place = NearestPlace(place);
-}
-
-void RoadBase::MapOnDragStart(IMapObject& object) {
-    if (IsBeingBought(object)) LightFreePlaces();
-}
-
-bool RoadBase::FitsAt(Vector3 worldPosition) { return RoadPoint(worldPosition, *this).IsAvailible(); }
-
-// What is held over free cells may cover several points of a wide road, of which the nearest isn't free.
-Vector3 RoadBase::NearestPlace(Vector3 worldPosition) {
-    for (Vector2 aside : {Vector2(), {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
-        const Vector3 beside = worldPosition + Vector3(aside.x * CellWidth, 0, aside.y * CellHeight) * 0.45f;
-        if (FitsAt(beside)) return RoadPoint(beside, *this).PointToWorld3D();
-    }
-    return RoadPoint(worldPosition, *this).PointToWorld3D();
-}
-
-// A wide road has its own grid, and only there the whole of it fits between what stands.
-void RoadBase::LightFreePlaces() {
-    // Cells come row by row, and most lie in the same point as the last: to ask for each would be felt.
-    AreaForbidden::DarkenAllBut([this, last = std::optional<Vector2>(), fits = false](Node& node) mutable {
-        const RoadPoint point(node.WorldPosition(), *this);
-        if (std::exchange(last, point.Point) != point.Point) fits = point.IsAvailible();
-        return fits;
-    });
 }
 
 // Parts of a road

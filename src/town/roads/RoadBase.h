@@ -7,9 +7,9 @@
 #include "town/roads/RoadPoint.h"
 
 class EntityData;
-class IMapObject;
 class Player;
 class RoadFlag;
+class RoadPlacing;
 
 // A road that the player lays point by point, drawn as one flat mesh. Its object stands on a cell's centre, or a point
 // wouldn't cover whole cells.
@@ -126,13 +126,6 @@ protected:
 
 private:
     void GameCameraOnClick(bool clicksAllowed);
-    bool IsBeingBought(const IMapObject& object) const;
-    bool MapOnIsNodeAvailable(IMapObject& object, Node& node);
-    void MapOnDragAimed(IMapObject& object, Vector3& place);
-    void MapOnDragStart(IMapObject& object);
-    Vector3 NearestPlace(Vector3 worldPosition);
-    bool FitsAt(Vector3 worldPosition);
-    void LightFreePlaces();
     void StopEditing();
     void ReadPoints(const JsonArray& saved);
     void AddFixedPoints();
@@ -140,6 +133,7 @@ private:
     PointMap points;
     PointList unconfirmedPoints;
     RoadPoint::Shared currentPoint;
+    Owned<RoadPlacing> placing;
     bool isEditMode = false;
     bool isAsAuthored = false;  // nothing was saved of it
 };
