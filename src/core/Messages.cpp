@@ -5,7 +5,7 @@
 namespace Messages {
 
 void Show(const std::string& text, float seconds) { OnMessageShowRequested(text, seconds); }
-void ShowKey(std::string_view key) { Show(Language::Get(key)); }
+void ShowKey(std::string_view key, float seconds) { Show(Language::Get(key), seconds); }
 void Hide() { OnMessageHideRequested(); }
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons) {

@@ -32,8 +32,8 @@ inline Event<const DialogRequest&> OnDialogRequested;
 // The floating message.
 constexpr float UsualSeconds = 2.5f;
 void Show(const std::string& text, float seconds = UsualSeconds);
-// The text of that key, for the usual time.
-void ShowKey(std::string_view key);
+// The text of that key.
+void ShowKey(std::string_view key, float seconds = UsualSeconds);
 void Hide();
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons = {});

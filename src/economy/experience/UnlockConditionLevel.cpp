@@ -23,7 +23,7 @@ void UnlockConditionLevel::Unsubscribe() {
 bool UnlockConditionLevel::CheckUnlocked(bool showMessage) {
     if (!UnlockConditionPlayer::CheckUnlocked(showMessage)) return false;
     if (!showMessage) return IsReached();
-    if (RequiredLevel > PlayerExperience::Maxlevel()) Messages::Show(Language::Get("coming_soon"), messageSeconds);
+    if (RequiredLevel > PlayerExperience::Maxlevel()) Messages::ShowKey("coming_soon", messageSeconds);
     else if (!IsReached()) Messages::Show(Language::Get("Level_needed", RequiredLevel), messageSeconds);
     else return true;
     return false;

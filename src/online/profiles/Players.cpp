@@ -20,7 +20,7 @@ static constexpr double longestDownload = 25;
 
 static void SayWhyNot(std::string_view key) {
     constexpr float seconds = 3.5f;
-    Messages::Show(Language::Get(key), seconds);
+    Messages::ShowKey(key, seconds);
 }
 
 void Players::OnWake() {

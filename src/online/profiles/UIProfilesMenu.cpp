@@ -76,7 +76,7 @@ Task<> Run(Operation operation) {
         Players::ShowVeil(false);
     });
     const std::string_view refusal = co_await operation();
-    if (!refusal.empty()) Messages::Show(Language::Get(refusal), refusedSeconds);
+    if (!refusal.empty()) Messages::ShowKey(refusal, refusedSeconds);
     co_await When([] { return !Player::Current() || !Player::Current()->IsLoading(); });
 }
 
@@ -147,7 +147,7 @@ void UIProfilesMenu::OnProfilesJoined() {
 bool UIProfilesMenu::TryOpen() {
     const bool isAtHome = Player::IsAtHome() && !Players::IsLoading();
     if (isAtHome && !ProfilePreview::IsRunning()) return true;
-    Messages::Show(Language::Get(isAtHome ? "profiles_preview" : "profiles_visiting"), refusedSeconds);
+    Messages::ShowKey(isAtHome ? "profiles_preview" : "profiles_visiting", refusedSeconds);
     return false;
 }
 

@@ -110,7 +110,7 @@ bool TapjoyVostek::OffersCached() {
 }
 
 void TapjoyVostek::ShowOffers() {
-    if (!instance || instance->offers.empty()) return Messages::Show(Language::Get("no_internet"), 1);
+    if (!instance || instance->offers.empty()) return Messages::ShowKey("no_internet", 1);
     if (IsReady(instance->offers)) Offerwall::Current->ShowContent(instance->offers);
     instance->RefreshPlacements();
 }

@@ -1,7 +1,6 @@
 #include "services/store/IAPWrapper.h"
 
 #include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/text/StringUtils.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -25,7 +24,7 @@ static bool IsPlayerLoadedAtHome() {
 
 static void TellOfWaiting() {
     constexpr float messageSeconds = 3;
-    Messages::Show(Language::Get("store_waits_at_home"), messageSeconds);
+    Messages::ShowKey("store_waits_at_home", messageSeconds);
 }
 
 void IAPWrapper::OnStart() {

@@ -83,7 +83,7 @@ void UISubscribe::Subscribe() {
 
 void UISubscribe::Unsuscribe() {
     if (!NativeTools::OpenURL(BundleDataBilling::StoreAppLink()))
-        Messages::Show(Language::Get("subscribe_no_store"), MessageSeconds);
+        Messages::ShowKey("subscribe_no_store", MessageSeconds);
 }
 
 void UISubscribe::ShowHint(const UISubscribeItem& tile, std::string_view text) {

@@ -20,7 +20,7 @@ bool UIRoomList::TryOpen() { return Player::IsAtHome() && Base::TryOpen(); }
 
 void UIRoomList::OpenFromButton() {
     constexpr float seconds = 2;
-    if (!Player::IsAtHome()) Messages::Show(Language::Get("rooms_at_home"), seconds);
+    if (!Player::IsAtHome()) Messages::ShowKey("rooms_at_home", seconds);
     else Open();
 }
 

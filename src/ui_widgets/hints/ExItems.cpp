@@ -2,7 +2,6 @@
 
 #include "camera/ExShow.h"
 #include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/time/Delay.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -85,7 +84,7 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
         if (home) awaited.push_back(home);
     }
     if (const auto sites = SitesOf(awaited); !sites.empty()) return ExShow::ShowObject(nullptr, sites);
-    if (!ShowCollectables(*kind)) Messages::Show(Language::Get("item_not_found"), messageSeconds);
+    if (!ShowCollectables(*kind)) Messages::ShowKey("item_not_found", messageSeconds);
 }
 
 bool ExItems::ShowOwnProducer(const ItemData* kind) {
