@@ -182,7 +182,11 @@ Task<> SaveInBackground() {
     }
     co_await WritingEnds();
     if (changed.empty()) co_return;
-    writing = std::async(std::launch::async, WriteAll, Unwritten());
+    try {
+        writing = std::async(std::launch::async, WriteAll, Unwritten());
+    } catch (const std::system_error&) {
+        Save();  // no thread is to be had
+    }
     co_await WritingEnds();
 }
 
