@@ -135,6 +135,11 @@ TEST_F(UnitSteps, ConditionsWaitForAnOrderThatIsReadyAndForOneThatIsFilled) {
     other.OnArrived(other);
     EXPECT_TRUE(IsThrough());
 
+    other.StateChange(EntityState::MOVE_IN);
+    Run({R"("tutorialConditionQuestDone": { "DropOthers": true })"}, {hut, &other, &ann});
+    EXPECT_THAT(script->Targets(), testing::ElementsAre(&ann));
+    other.StateReset();
+
     Run({ready, filled}, {&ann, &other});
     ann.TryRejectQuest();
     EXPECT_FALSE(IsThrough());

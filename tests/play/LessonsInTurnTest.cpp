@@ -24,6 +24,7 @@
 #include "quests/steps/Tutorials.h"
 #include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemDatabase.h"
 #include "state/player/Player.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
@@ -142,6 +143,43 @@ TEST_F(LessonsInTurn, WhoServesAGuestByHimselfNeedsNoLesson) {
     RunFor(3);
     EXPECT_FALSE(IsAsked() || FindWidget("Guide/line"));
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_customers")), 1);
+}
+
+TEST_F(LessonsInTurn, TheFirstGuestThatSheShowsIsOneWhoCanBeServed) {
+    LaunchWithLessons(4, {});
+    auto guests = [] {
+        std::vector<EntityCustomer*> waiting;
+        for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())
+            if (guest->IsWaitingForQuest()) waiting.push_back(guest);
+        return waiting;
+    };
+    CustomerSpawner::SetCurrentQuestPool(2);
+    ASSERT_TRUE(RunUntil([&] { return guests().size() >= 2; }, 600));
+    auto askFor = [](const EntityCustomer& guest, std::string_view item) {
+        guest.Quest()->Tasks = {QuestTask(ItemDatabase::Instance()[item]->id, 1)};
+    };
+    for (const EntityCustomer* guest : guests()) askFor(*guest, "gold");
+    Play(Format("give gold {0}\ngive wheat 1", -Count("gold")));
+    EntityCustomer* last = guests().back();
+    Tutorial& lesson = Begin("lesson_customers");
+    Tutorial& next = Begin("lesson_gazebo");
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    EXPECT_EQ(TextOf("invitation/line"), Language::Get("lesson_gazebo_news")) << "Nobody can be served yet";
+    next.Stop();
+    askFor(*last, "wheat");
+    EXPECT_TRUE(RunUntil([] { return IsAsked(); }, 5));
+    lesson.Stop();
+
+    askFor(*last, "gold");
+    Begin("lesson_customers");
+    EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 110));
+    EXPECT_TRUE(RunUntil([] { return IsAsked(); }, 15)) << "She doesn't wait for ever";
+    askFor(*last, "wheat");
+    Play("wait 1\ntap invitation/box\nwait 4");
+    EXPECT_TRUE(FloatingGUI::PointsAt(*last->ViewGameObject()));
+    askFor(*last, "gold");
+    Play("tap MainDisplay/settings\nwait 1\nback\nwait 3");
+    EXPECT_TRUE(IsAsked()) << "Once she has spoken of him she waits no longer";
 }
 
 TEST_F(LessonsInTurn, SheAsksFirstAndMeanwhileEveryTouchIsHis) {

@@ -15,6 +15,7 @@
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
+#include "state/player/StartingLevel.h"
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
@@ -55,6 +56,8 @@ protected:
         for (const auto& [key, level] : LaterLessons()) {
             SCOPED_TRACE(key);
             while (Level() < level) Play("give experience 50");
+            // What guests wish for. Without it she waits for a while, and anew after each time that he leaves.
+            if (key == "lesson_customers") StartingLevel::GiveMeans(level);
             ASSERT_NO_FATAL_FAILURE(FollowUntil(key, 6 * Minute));
             // A stray tap of his may have found what she asks about.
             const std::string question = QuestionOf(key);

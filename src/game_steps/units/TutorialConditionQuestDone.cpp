@@ -1,10 +1,11 @@
 #include "game_steps/units/TutorialConditionQuestDone.h"
 
+#include "camera/InputRestrictions.h"
 #include "engine/object/Fields.h"
 #include "entities/characters/EntityNPC.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(TutorialConditionQuestDone)
+FIELDS(TutorialConditionQuestDone, DropOthers)
 CONSTANTS(TutorialConditionQuestDone, Name)
 
 void TutorialConditionQuestDone::Begin() {
@@ -15,8 +16,14 @@ void TutorialConditionQuestDone::Begin() {
 }
 
 void TutorialConditionQuestDone::Check() {
-    auto isReady = [](const EntityNPC* npc) {
+    auto isReady = [](const EntityBase* target) {
+        auto* npc = dynamic_cast<const EntityNPC*>(target);
         return npc && npc->IsWaitingForQuest() && npc->Quest() && npc->Quest()->Ready();
     };
-    if (std::ranges::any_of(customers, isReady)) Complete();
+    if (std::ranges::none_of(customers, isReady)) return;
+    if (DropOthers) {
+        std::erase_if(Targets(), [&](const EntityBase* target) { return !isReady(target); });
+        InputRestrictions::UpdateRestrictions(TargetsKey());
+    }
+    Complete();
 }

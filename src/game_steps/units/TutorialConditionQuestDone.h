@@ -8,6 +8,8 @@ class TutorialConditionQuestDone : public TutorialConditionNPC {
 public:
     static constexpr std::string_view Name = "Conditions/NPCQuestReady";
 
+    bool DropOthers = false;  // only those who can be served stay targets
+
 protected:
     void Begin() override;
 
