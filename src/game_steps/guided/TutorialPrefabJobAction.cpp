@@ -84,7 +84,10 @@ void TutorialPrefabJobAction::AddStages() {
     nextFrame.Seconds = 0;
     repeatStageLater = &nextFrame;
     speak(TextAction, Position::TopRight, {.hideNextButton = true, .doNotWait = true});
-    AddAction([this] { ShowAllServed(); });
+    AddAction([this] {
+        BeginWithMarked();
+        ShowAllServed();
+    });
     ShowInterfaceLogic();
     waitStage = &AddPause();
     AddPause();
@@ -133,6 +136,15 @@ void TutorialPrefabJobAction::FilterTargets() {
         else targets.erase(targets.begin() + std::ptrdiff_t(i));
     }
     GameCamera::UpdateRestrictions(TargetsKey());
+}
+
+// The hand shows the way of the drag, and fields take nothing before the one that was tapped.
+void TutorialPrefabJobAction::BeginWithMarked() {
+    const UIFeedBase* sheet = UIFeedBase::CurrentFeedWindow();
+    const EntityBase* marked = sheet ? sheet->Target() : nullptr;
+    TargetList& targets = Targets();
+    auto found = std::ranges::find(targets, marked, &Ref<EntityBase>::Get);
+    if (marked && found != targets.end()) std::rotate(targets.begin(), found, found + 1);
 }
 
 // Where he may do anything, he has read the line already.
@@ -214,6 +226,7 @@ void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
     }
     const uint32_t begun = Phase();
     if (!IsRightTargeted(window) || CheckWindow() || !IsStillIn(begun)) return;
+    hasServed = false;
     GameCamera::Disallow(this);
     StateChange(CheckFailed() ? failStage : repeatStageLater);
 }
@@ -251,6 +264,7 @@ void TutorialPrefabJobAction::CloseUsedWindows() {
 void TutorialPrefabJobAction::OnAction(ComponentJobQueueData& queue) {
     if (IsComplete() || std::ranges::count(jobs, &queue, &Ref<ComponentJobQueueData>::Get) == 0) return;
     FloatingGUI::Hide(Root());
+    hasServed = true;
     const uint32_t begun = Phase();
     if (CheckConditions() || !IsStillIn(begun) || !CheckFailed() || Guidance::IsOtherWindowOpen()) return;
     // It took no window, as a tap on a ready building does, and so none will tell of its end.
@@ -270,13 +284,17 @@ bool TutorialPrefabJobAction::CheckConditions() {
 
 void TutorialPrefabJobAction::Fail() {
     const bool isWindowOpen = !CheckFailed();
+    // Whoever has dragged past everything stays there, and sees at once how it is done.
+    const bool triesAgain = !std::exchange(hasServed, false) && isWindowOpen;
     FilterTargets();
     if (int(Targets().size()) <= requiredTargetCount) return Succeed();
     // An action counts only when its window is closed: this may end the step, or come back here.
-    if (isWindowOpen) GUIManager::CloseAllWindows();
+    if (isWindowOpen && !triesAgain) GUIManager::CloseAllWindows();
     if (!IsWaiting()) return;
     TutorialJobActionFail(InstanceName());
-    if (IsWaiting()) StateChange(failStage);
+    if (!IsWaiting()) return;
+    if (triesAgain) UITutorialInterface::Nudge();
+    StateChange(triesAgain ? repeatStageLater : failStage);
 }
 
 void TutorialPrefabJobAction::Succeed() {

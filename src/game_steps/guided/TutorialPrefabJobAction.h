@@ -62,6 +62,7 @@ private:
     void FilterTargets();
     void PointAgain();
     void FollowAll();
+    void BeginWithMarked();
     void ShowAllServed() const;
     void AllowEverything() const;
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
@@ -81,4 +82,5 @@ private:
     Ref<TutorialStage> firstStage, tapStage;  // he is led to the producer, and its window awaited
     Ref<TutorialStage> repeatStage, repeatStageLater, waitStage, failStage;
     bool isClosing = false;
+    bool hasServed = false;  // since the window has opened, or the last failure
 };
