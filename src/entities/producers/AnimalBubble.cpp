@@ -1,5 +1,6 @@
 #include "entities/producers/AnimalBubble.h"
 
+#include "camera/InputRestrictions.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/time/Clocks.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -19,9 +20,10 @@ constexpr int64_t minSkipGlobal = 10;
 
 Wait Pause() { return Seconds(Random::Range(pauseMin, pauseMax)); }
 
-// None for an animal that has nothing to say.
+// None for an animal that has nothing to say, or from which a script keeps taps.
 Sprite* IconOf(const EntityAnimal* animal) {
-    if (!animal || !animal->GetBubbleNode()) return nullptr;
+    if (!animal || !animal->GetBubbleNode() || !InputRestrictions::IsClickAllowed(*animal->ViewGameObject()))
+        return nullptr;
     const ComponentJobQueueData& queue = *animal->Jobs();
     const ItemCraftData* recipe = queue.RecipeList.empty() ? nullptr : queue.RecipeList.front().Get();
     if (!recipe || Player::Current()->Level() < recipe->Level) return nullptr;

@@ -90,6 +90,10 @@ static IClickable* FindHarmless(const SceneObject* target) {
     return clickable && clickable->IsHarmless() ? clickable : nullptr;
 }
 
+bool Map::IsTapRefused(const SceneObject& target) {
+    return !InputRestrictions::IsClickAllowed(target) && !FindHarmless(&target);
+}
+
 void Map::CameraOnClick(bool clicksAllowed) {
     NoteTap();
     OnBeforeClick(LastTarget(), clicksAllowed);
