@@ -5,12 +5,14 @@
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/BoxCollider.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/Materials.h"
 #include "support/GameTest.h"
 #include "support/WorldTouches.h"
 #include "ui/windows/GUIManager.h"
+#include "world/map/LayersManager.h"
 #include "world/map/MapPicking.h"
 
 namespace {
@@ -81,6 +83,23 @@ TEST_F(BubblesTest, ShownBubblesFanOutOverASecondAndKeepTheirPicturesUpright) {
     Frames(3);
     node->SetHidden(true);
     ExpectPose(*bubbles[0], {-0.3473f, -0.0304f}, -10);
+}
+
+TEST_F(BubblesTest, OnesThatStandCloseTogetherLeaveEachOthersMiddleFree) {
+    std::vector<SceneObject*> bubbles;
+    for (float x : {0.f, 0.1f, 0.2f}) {
+        SceneObject& customer = SceneObject::Create("customer");
+        customer.SetPosition({x, 0, x});
+        BubbleGroup* wish = Bubbles::GetBubbleNode(&customer)->GroupAdd("wish", 0);
+        bubbles.push_back(&wish->AddPrefab(BubbleType::Icon)->GetObject());
+        bubbles.back()->SetLayer(LayersManager::clickerLayer);
+        bubbles.back()->AddComponent<BoxCollider>().size = {1, 1, 0.1f};
+    }
+    RunFor(1);
+    for (SceneObject* bubble : bubbles) {
+        const Vector3 middle = Camera::Main()->WorldToScreen(bubble->Position());
+        EXPECT_EQ(MapPicking::GetScreenPointObject(Camera::Main()->ScreenToRay(middle), 0), bubble);
+    }
 }
 
 TEST_F(BubblesTest, TheHighestAndThenNewestGroupIsShownAndAWaitingOneIsLaidOutAtOnce) {
