@@ -76,6 +76,7 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
 
     camera->Follow(object);
     ZoomToFit(*camera, *object);
+    zoomOfShow = camera->ZoomTarget();
     if (showVignette) GUIVignette::Show();
 }
 
@@ -105,7 +106,9 @@ void ExShow::ClickTarget() {
     GameCamera::OnClick.Remove<&OnPressAnywhere>();
     GameCamera::Disallow(showOwner);
     const auto zoom = std::exchange(zoomBeforeShow, {});
-    if (GameCamera* camera = GameCamera::Instance(); camera && zoom) camera->ZoomLater(*zoom, ZoomReturnDelay);
+    // Unless he has zoomed himself meanwhile.
+    if (GameCamera* camera = GameCamera::Instance(); camera && zoom && camera->ZoomTarget() == zoomOfShow)
+        camera->ZoomLater(*zoom, ZoomReturnDelay);
     GUIVignette::Hide();
     FloatingGUI::Hide(showOwner);
     FloatingGUI::SetVisible(showOwner, false);

@@ -32,4 +32,5 @@ private:
     static inline uint64_t begunInFrame = 0;
     static inline Ref<const Object> showOwner;
     static inline std::optional<float> zoomBeforeShow;
+    static inline float zoomOfShow = 0;
 };

@@ -27,7 +27,12 @@ public:
     // In the middle of what a window leaves free that covers so many pixels from the left and from below, at the zoom
     // that is being reached.
     void ShowBeside(Vector3 point, Vector2 covered);
-    // Whether all of it is seen there already, clear of the screen's edges, and nothing is moving the camera.
+    // The same for a whole thing, but by no more than it takes to see all of it in a part of the screen, in pixels. It
+    // stays where it is seen there already, or will be once a flight has arrived.
+    void Reveal(const Bounds& box, const Rect& room);
+    // What a window leaves free, clear of the screen's edges.
+    static Rect RoomBeside(Vector2 covered);
+    // Whether all of it is seen there already, and nothing is moving the camera.
     bool SeesBeside(const Bounds& box, Vector2 covered) const;
     // Whether it could be, if the camera moved.
     bool HasRoomBeside(const Bounds& box, Vector2 covered) const;
@@ -78,4 +83,5 @@ private:
 
     bool show = false, useCameraOffset = false;
     Targets showTargets;
+    std::optional<Vector3> flightGoal;  // on the ground, of a flight to one point
 };

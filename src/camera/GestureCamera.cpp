@@ -153,7 +153,7 @@ Routine GestureCamera::ScrollVelocity(Vector3 velocity) {
 }
 
 Routine GestureCamera::PitchZoomRoutine() {
-    StopGlide();
+    TakeOverZoom();
     std::array touchIDs{Input::Touches()[0].finger, Input::Touches()[1].finger};
     FingerSpan old = SpanOfFirstTwoFingers();
     co_await NextFrame();
@@ -170,7 +170,7 @@ Routine GestureCamera::PitchZoomRoutine() {
 
 // No glide follows: it would add a whole level to each notch.
 void GestureCamera::ZoomByWheel(float notches) {
-    StopGlide();
+    TakeOverZoom();
     Pinch(Input::PointerPosition(), Input::PointerPosition(), WithinLevels(GetZoom() - notches * ZoomPerNotch));
 }
 

@@ -39,7 +39,11 @@ public:
     void ClampZoom() {
         if (!zoomRoutine) StartRoutine(glide, ClampZoomRoutine());
     }
-    void StopGlide() { glide.Stop(); }
+    // For a player who zooms himself.
+    void TakeOverZoom() {
+        glide.Stop();
+        laterZoomRoutine.Stop();
+    }
 
     float GetZoomValue(ZoomLevel level) const { return ZoomLevels.at(size_t(level)).Value; }
     void SetZoomValue(ZoomLevel level, float value);

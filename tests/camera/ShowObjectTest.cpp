@@ -84,6 +84,11 @@ TEST_F(ShowObjectTest, ThePlayersOwnZoomComesBackWhoeverZoomsMeanwhile) {
     RunFor(2);
     EXPECT_FLOAT_EQ(endWith([] { GUIManager::OpenWindow<CloseUp>(); }), 0.2f);
     EXPECT_FLOAT_EQ(endWith([] { GUIManager::CloseAllWindows(); }), 0.5f) << "a window ended the show";
+
+    ExShow::ShowObject(nullptr, &barn);
+    RunFor(2);
+    Cam().TrySetZoom(0.4f);
+    EXPECT_FLOAT_EQ(endWith(tap), 0.4f) << "he has chosen another during the show";
 }
 
 TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {

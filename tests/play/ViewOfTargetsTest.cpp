@@ -1,3 +1,4 @@
+#include "app/NamedThings.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "engine/draw/Camera.h"
@@ -10,6 +11,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
+#include "ui/windows/WindowBody.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/placement/RowInReach.h"
 #include "windows/recipes/UIFeedBase.h"
@@ -35,6 +37,30 @@ TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
     Play("drag Produce/wheat field:4\nwait 1.5");
     EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
     EXPECT_EQ(GameCamera::PointCamera(), sown);
+}
+
+TEST_F(ViewOfTargets, ATapKeepsTheViewUnlessASheetWouldHideWhatWasTapped) {
+    Launch(4);
+    GameCamera& camera = *GameCamera::Instance();
+    for (const char* name : {"farmhouse", "barn", "manor", "stump", "oak"})
+        for (float height : {0.7f, 0.2f}) {
+            SCOPED_TRACE(Format("{0} at {1}", name, height));
+            const Vector3 place = NamedThings::Entity(name)->Position();
+            camera.SetZoom(0.4f);
+            const Vector3 aside = GameCamera::PointScreen2World(Vector2(Screen::Size()) * Vector2(0.4f, height));
+            camera.ShowInstant(place + GameCamera::PointCamera() - aside);
+            Frames();
+
+            const Vector2 before = WorldTouches::ScreenPoint(place);
+            Play(Format("tap {0}\nwait 1.5", name));
+            const Vector2 after = WorldTouches::ScreenPoint(place);
+            const float covered = WindowBody::CoveredBySheets();
+            EXPECT_NEAR(after.x, before.x, 1);
+            if (covered < before.y) EXPECT_NEAR(after.y, before.y, 1);
+            else EXPECT_GT(after.y, covered);
+            EXPECT_EQ(camera.GetZoom(), 0.4f);
+            Tidy();
+        }
 }
 
 TEST_F(ViewOfTargets, TheTimeThatFeedingTakesIsToldBesideTheYard) {

@@ -43,7 +43,6 @@ void EntityBoard::Init() {
     Player::OnLevelUp.Add<&EntityBoard::OnLvlUP>(this);
     if (!map) return;
     map->SetDraggable(false);
-    map->FocusOnTap = false;
     map->OnSelectFirst.Add<&EntityBoard::Clicked>(this);
 }
 
@@ -221,14 +220,10 @@ void EntityBoard::SpeedUp(SharedOrder order) {
 // The pile
 
 // A visitor's tap must neither collect his friend's pile nor offer him that friend's storage.
-// Who takes his pay in passing keeps his view, unless it comes from where he can't see it.
 bool EntityBoard::Clicked(bool) {
-    if (Player::IsCurrent(GetPlayer()) && TakeRewards()) {
-        ShowVehicle();
-        return true;
-    }
-    if (map) map->Focus();
-    return false;
+    if (!Player::IsCurrent(GetPlayer()) || !TakeRewards()) return false;
+    ShowVehicle();
+    return true;
 }
 
 void EntityBoard::ShowVehicle() const {

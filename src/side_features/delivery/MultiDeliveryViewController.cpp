@@ -4,6 +4,7 @@
 #include "core/Messages.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "presentation/effects/EffectsImplementation.h"
@@ -182,6 +183,7 @@ void MultiDeliveryViewController::OnTransportReturn() {
 // Taps
 
 void MultiDeliveryViewController::OnBoxTap(const SharedOrder& order, SceneObject& box) {
+    lastBoxTap = Clock::Now();
     if (!owner->IsWaitRequests()) return OnTap(Player::IsCurrent(owner->GetPlayer()));
     if (order->IsComplete()) TellToFill(boxPackedTag);
     else MultiDeliveryController::CompleteRequest(*owner, order, &box);
@@ -207,12 +209,16 @@ void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
     Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual);
 }
 
-// On a phone their numbers can only be read from near.
+// On an upright phone their numbers can only be read from near. Whoever misses one while he fills them reads them already.
 void MultiDeliveryViewController::ShowBoxes() {
     constexpr auto near = GameCamera::ZoomLevel::Close;
+    constexpr float worthwhile = 1.5f;
+    constexpr double pauseBetweenBoxes = 5;
     GameCamera* camera = GameCamera::Instance();
-    if (!camera || camera->ZoomTarget() <= camera->GetZoomValue(near)) return;
+    if (!camera || camera->MagnificationAt(camera->GetZoomValue(near)) < worthwhile) return;
+    if (Clock::Now() - lastBoxTap < pauseBetweenBoxes) return;
     zoomBefore = camera->ZoomTarget();
+    camera->Show(owner->Position());
     camera->Zoom(near);
     Map::OnObjectDeselect.AddOnce<&MultiDeliveryViewController::GiveViewBack>(this);
 }

@@ -68,4 +68,5 @@ private:
     Ref<ComponentRepairableData> repairable;
     bool isReplacing = false, toldOfTooManySlots = false;
     float zoomBefore = 0;
+    double lastBoxTap = -INFINITY;
 };

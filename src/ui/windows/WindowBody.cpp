@@ -3,6 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
+#include "ui/windows/WindowBase.h"
 
 FIELDS(WindowBody, portraitSize, portraitRise, clearance, pop, slide)
 
@@ -19,6 +20,23 @@ void WindowBody::FollowScreen() {
         if (portraitSize && !frame.GetAnchors().Stretches(axis))
             frame.SetSize(axis, (Screen::IsPortrait() ? *portraitSize : *landscapeSize)[axis]);
     Place();
+}
+
+float WindowBody::CoveredFromBelow() const {
+    const Frame& frame = GetFrame();
+    const float rise = Screen::IsPortrait() ? portraitRise : 0;
+    const float foot = frame.AnchoredPosition().y + appliedDrop + rise;
+    return (foot + frame.Size().y * GetObject().LocalScale().y) * Canvas::ScaleFactor();
+}
+
+float WindowBody::CoveredBySheets() {
+    float covered = 0;
+    for (const WindowBase* window : WindowBase::Opened()) {
+        if (!window || window->Has(WindowSettings::Secondary)) continue;
+        const auto* body = window->GetComponent<WindowBody>();
+        if (body && body->GetFrame().GetAnchors().max.y == 0) covered = std::max(covered, body->CoveredFromBelow());
+    }
+    return covered;
 }
 
 void WindowBody::SetPortraitRise(float value) {

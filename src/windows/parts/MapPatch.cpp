@@ -13,6 +13,5 @@ Bounds MapPatch::Beside(Vector2 covered, std::span<const Bounds> things) {
 }
 
 void MapPatch::Show(const Bounds& patch, Vector2 covered) {
-    GameCamera* camera = GameCamera::Instance();
-    if (!camera->SeesBeside(patch, covered)) camera->ShowBeside(patch.center, covered);
+    GameCamera::Instance()->Reveal(patch, GameCamera::RoomBeside(covered));
 }

@@ -2,7 +2,6 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -18,6 +17,7 @@
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "ui/windows/GUIManager.h"
+#include "ui/windows/WindowBody.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/parts/MapPatch.h"
@@ -191,21 +191,14 @@ Routine RecipeSheet::MakeRoomOnTurnedScreen() {
 
 void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
-    if (!camera) return;
-    const MapObject* view = ViewOf(target);
-    if (view && IsClear(view->BoundingBox())) return;
-    // In the middle of what is left between the two windows, if there may be another.
-    camera->ShowBeside(target.Position() + GameCamera::PointHeightOffset(&target),
-                       Covered() - Vector2(0, CoveredAbove()));
+    if (const MapObject* view = ViewOf(target); view && camera) camera->Reveal(view->BoundingBox(), Room());
 }
 
-bool RecipeSheet::IsClear(const Bounds& box) const {
+Rect RecipeSheet::Room() const {
+    const Rect room = GameCamera::RoomBeside(Covered());
     const float above = CoveredAbove();
-    if (above <= 0) return GameCamera::Instance()->SeesBeside(box, Covered());
     // Between two windows there is no room for margins as well.
-    const Camera& eye = *GameCamera::GetCamera();
-    return GameCamera::Instance()->SeesBeside(box, {}) && eye.WorldToScreen(box.Min()).y >= Covered().y &&
-           eye.WorldToScreen(box.Max()).y <= float(Screen::Size().y) - above;
+    return above > 0 ? Rect::Between({room.x, Covered().y}, {room.Max().x, float(Screen::Size().y) - above}) : room;
 }
 
 float RecipeSheet::CoveredAbove() const {
@@ -215,5 +208,5 @@ float RecipeSheet::CoveredAbove() const {
 
 Vector2 RecipeSheet::Covered() const {
     const float roomAbove = Screen::IsPortrait() ? portraitRoomAbove : 0;
-    return {0, (Frame::Of(GetObject()).Size().y * GetObject().LocalScale().y + roomAbove) * Canvas::ScaleFactor()};
+    return {0, GetComponent<WindowBody>()->CoveredFromBelow() + roomAbove * Canvas::ScaleFactor()};
 }

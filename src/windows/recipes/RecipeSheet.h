@@ -36,7 +36,7 @@ private:
     void OnOpened();
     void MakeRoom();
     void MakeRoomAround(const EntityBase& field) const;
-    bool IsClear(const Bounds& box) const;
+    Rect Room() const;
     // In pixels, from below, and from above.
     Vector2 Covered() const;
     float CoveredAbove() const;

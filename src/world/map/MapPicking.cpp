@@ -102,7 +102,7 @@ SceneObject* MapPicking::GetScreenPointObjectInFlight() {
     return lastTaker = lastTarget = GetScreenPointObject();
 }
 
-// By the place on the ground, since most taps make the camera fly.
+// By the place on the ground, since a tap may make the camera fly.
 bool MapPicking::IsRepeatedTap() {
     constexpr double longestPause = 10;
     constexpr float sameSpotInches = 0.25f;

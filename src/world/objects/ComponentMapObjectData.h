@@ -14,7 +14,7 @@ class ComponentMapObjectData : public ComponentData<ComponentMapObject, Componen
 public:
     // As authored, in cells: across, high and deep.
     Vector3 Size;
-    bool FocusOnTap = true;
+    bool FocusOnTap = true;  // it stays in view beside the sheet that a tap on it opens
     bool AllowOtherPlayerClicks = false;  // taps reach the handlers also on a friend's farm
 
     // They begin as the settings', and a behaviour may change them for its entity.
@@ -67,11 +67,9 @@ public:
     // answers true, the second stage is left out.
     Hook<bool(bool)> OnSelectFirst;
     Event<bool> OnSelectSecond;
-    // As a tap does: the camera comes, the view pumps, and the two stages run.
+    // As a tap does: the view pumps, the two stages run, and the camera moves if what has opened would hide it.
     void OnObjectSelect();
 
-    // The camera comes to it, or follows it if it moves.
-    void Focus();
     void Pump();
     // The squash-and-stretch loop of a working building; or of one part of it.
     void StartDisney();
@@ -87,6 +85,7 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 private:
+    void KeepInView() const;
     void IsClickableUpdate();
     void IsDraggableUpdate();
     void IsFlippedUpdate() { SetFlipped(isFlipped); }

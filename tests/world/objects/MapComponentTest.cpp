@@ -47,21 +47,18 @@ TEST_F(MapComponent, WhatIsLoadedInTheFirstFrameStandsOnTheGrid) {
     EXPECT_EQ(StandingAt({4.5, 0, 6.5}), &Find("barn"));
 }
 
-TEST_F(MapComponent, ATapBringsTheCameraAndRunsTwoStages) {
+TEST_F(MapComponent, ATapRunsTwoStagesAndLeavesTheCameraWhereItIs) {
     StartWithBarn();
     EntityBase& barn = Find("barn");
     Listen(barn);
     WorldTouches::LookAt({0, 0, 0});
     WorldTouches::Tap(barn.Position());
     EXPECT_THAT(Heard(), ElementsAre("first", "indifferent", "second"));
-    EXPECT_TRUE(GameCamera::Instance()->IsShowing());
+    EXPECT_FALSE(GameCamera::Instance()->IsShowing());
 
-    WorldTouches::LookAt({0, 0, 0});
     consumes = true;
-    MapOf(barn).FocusOnTap = false;
     WorldTouches::Tap(barn.Position());
     EXPECT_THAT(Heard(), ElementsAre("first", "indifferent"));
-    EXPECT_FALSE(GameCamera::Instance()->IsShowing());
 
     MapOf(barn).IsClickableSet(&barn, false, 0);
     WorldTouches::Tap(barn.Position());
