@@ -193,6 +193,21 @@ TEST_F(QuestLines, WhatThePlayerHasOrHasLeftFarBehindIsNotAskedOfHim) {
     EXPECT_EQ(Count("coins"), 40);
 }
 
+TEST_F(QuestLines, ARepeatingLineBeginsAnewWithWhatWasDoneLongestAgo) {
+    for (char name : std::string("abc")) Quest(name);
+    Start(Line("abc", R"("Repeats": true)"));
+    Work(8);
+    EXPECT_EQ(Heard(), "+a -a +b -b +c -c +a -a +b");
+    SaveAndReload();
+    EXPECT_EQ(Heard(), "~b");
+    Chore::isOwned = true;
+    Work(2);
+    EXPECT_EQ(Heard(), "-b") << "whatever he has by now would be paid again and again";
+    Chore::isOwned = false;
+    Quests().QuestGroups[0]->Begin();
+    EXPECT_EQ(Heard(), "+c");
+}
+
 TEST_F(QuestLines, WhatOneLinePassesOverOpensTheOthers) {
     Quest('a', R"("Level": 2)");
     Quest('b', R"("RequiredQuests": ["a"])");

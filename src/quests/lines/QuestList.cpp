@@ -10,7 +10,7 @@
 #include "quests/lines/QuestManager.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout, LevelsBehind)
+FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout, LevelsBehind, Repeats)
 
 static bool HoldsQuest(const QuestList::QuestRefs& list, const QuestData* quest) {
     return quest && std::find(list.begin(), list.end(), quest) != list.end();
@@ -123,7 +123,20 @@ QuestData* QuestList::TakeNext() {
         RaiseOnce(OnBegin, isRaisingBegin);
         if (!MayBegin() || !HasRoom()) return nullptr;  // a listener has begun the line itself
     }
-    return GetNext();
+    QuestData* next = GetNext();
+    return next || !Repeats ? next : TakeRepeated();
+}
+
+// One that he can't do or has already done would be passed over at once, and come again without end.
+QuestData* QuestList::TakeRepeated() {
+    const auto again = std::ranges::find_if(complete, [&](QuestData* quest) {
+        return Contains(quest) && CheckConditions(quest) && !quest->Order()->ShouldAbandon() &&
+               !quest->Order()->IsOwned();
+    });
+    if (again == complete.end()) return nullptr;
+    QuestData* quest = *again;
+    complete.erase(again);
+    return quest;
 }
 
 bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, false).Has("s"); }

@@ -30,6 +30,7 @@ public:
     int MaxActive = 1;                  // running and pending together
     int Timeout = 0;                    // seconds from one quest's beginning until the next may begin
     int LevelsBehind = 0;               // those further below the player's level are passed over; 0: none are
+    bool Repeats = false;               // its quests come again, the one done longest ago first
 
     // As authored, or as shuffled.
     const QuestRefs& Quests() const { return customOrder ? *customOrder : quests; }
@@ -85,6 +86,7 @@ private:
     bool MayBegin() const;
     void BeginOwn(bool ignoreTimeouts);
     QuestData* TakeNext();
+    QuestData* TakeRepeated();
     // When its line was saved.
     bool WasRunning(const QuestData& quest);
     bool ShouldAbandon(QuestData& quest);
