@@ -95,6 +95,19 @@ TEST_F(ProduceWindow, FieldsThatLackSeedsArePaidTogetherAfterTheDrag) {
     EXPECT_EQ(Count("wheat"), 0);
 }
 
+TEST_F(ProduceWindow, WhatALostFingerDidNotBuyCanBeSownWithTheNext) {
+    StartWithFields();
+    Give("wheat", 1);
+    TapOn(*a);
+    Sweep("wheat", {a, b, c});
+    Input::LoseFingers();
+    RunFor(1);
+    EXPECT_EQ(TestInterface::OpenWindows(), Names{"UIProduceInterface"});
+    Give("wheat", 2);
+    Drop("wheat", {b, c});
+    EXPECT_TRUE(b->IsWorking() && c->IsWorking());
+}
+
 TEST_F(ProduceWindow, EachBoosterShortensItsOwnJobsHoweverTheyWerePaid) {
     Data("settings/VIP.json", R"({
         "Bonuses": [{ "is": "DecorBonusAbility", "name": "crops", "singleDecorPercent": 50, "maxPercent": 50 },

@@ -22,6 +22,9 @@ public:
     enum class AfterRefusal { GoOn, Stop };
 
     bool IsEmpty() const { return waiting.empty(); }
+    bool Holds(const EntityBase* entity) const {
+        return std::ranges::count(waiting, entity, &Ref<EntityBase>::Get) > 0;
+    }
     // With a template, it waits under a bubble of that icon.
     void Add(EntityBase& entity, BubbleIcon* bubble, Sprite* icon);
     void Clear();

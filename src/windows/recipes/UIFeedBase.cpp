@@ -332,8 +332,7 @@ void UIFeedBase::OnStorageFull(ItemStorage&) {
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
     dragRoutine.Stop();
     isDragging = false;
-    // Whoever has been served by a lost finger stays so, but nothing is bought.
-    if (DragItemPrefab::WasLost()) StartQueueClear();
+    if (DragItemPrefab::WasLost()) ForgetUnpaid();
     if (DragItemPrefab::WasLost() && !IsCollected()) {
         isOutdated = ComeBack();
     } else {
@@ -367,6 +366,12 @@ void UIFeedBase::SetCollected(bool value) {
 }
 
 // The start queue
+
+// Whoever has been served by a lost finger stays so, but nothing is bought, and who waited for that can be served anew.
+void UIFeedBase::ForgetUnpaid() {
+    std::erase_if(CollectedItem, [this](EntityBase* entity) { return startQueue.Holds(entity); });
+    StartQueueClear();
+}
 
 void UIFeedBase::StartQueueAdd(EntityBase& entity, Sprite* icon) { startQueue.Add(entity, loadBubble, icon); }
 

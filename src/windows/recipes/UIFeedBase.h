@@ -155,6 +155,7 @@ private:
     void OnStorageFull(ItemStorage&);
     void OnTileDragStart(int recipeId);
     void OnTileDragEnd(int recipeId, bool isCanceled);
+    void ForgetUnpaid();
     Routine DragRoutine(int recipeId);
     void OfferPointedObjects(int recipeId);
 

@@ -166,7 +166,8 @@ void ShopItem::OnDrag(PointerEvent& event) {
 void ShopItem::OnDragEnd(PointerEvent& event) {
     if (finger != event.finger) return;
     finger.reset();
-    if (IsOverMap(event) && !IsFarEnough(event) && MayLeaveList(event)) SoaringText::ShowTag("shop_drag_further");
+    if (!event.isLost && IsOverMap(event) && !IsFarEnough(event) && MayLeaveList(event))
+        SoaringText::ShowTag("shop_drag_further");
     scroller->OnDragEnd(event);
     StartRoutine(returning, Return());
 }
