@@ -255,7 +255,11 @@ TEST_F(TouristWindows, AnEmptyPlaceFindsWhoWishesToCome) {
     TapOn(Slide());
     Press("places/Place");
     EXPECT_THAT(OpenWindows(), ElementsAre("UITouristCenter"));
-    EXPECT_TRUE(FindWidget("TouristCentre/nobody"));
+    EXPECT_EQ(TextOf("nobody/line"), Language::Get("tourist_nobody"));
+    Skip(5);
+    EXPECT_TRUE(AwaitTrain());
+    Settle();
+    EXPECT_EQ(TextOf("nobody/line"), Language::Get("tourist_train_waits"));
     EXPECT_FALSE(Says("attraction_nobody"));
     EntityTourist &busy = NewGuest(), &leaving = NewGuest();
     ASSERT_TRUE(SendTo(busy, Swing()));

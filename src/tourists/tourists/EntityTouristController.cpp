@@ -132,6 +132,13 @@ std::string_view EntityTouristController::WaitsFor() const {
     return {};
 }
 
+std::string_view EntityTouristController::ArrivalNews() const {
+    if (job->GotJob() || !IsOpen()) return "tourist_nobody";
+    if (!GotArrived()) return "tourist_train_arriving";
+    const std::string_view reason = WaitsFor();
+    return reason.empty() ? "tourist_train_waits" : reason;
+}
+
 bool EntityTouristController::ReleaseTourists(bool isOwn) {
     if (!isOwn) return false;
     if (!job->GotDrop()) return !job->GotJob();

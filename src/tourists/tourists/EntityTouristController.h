@@ -69,6 +69,8 @@ public:
     bool GotArrived() const;
     // The text that tells why they can't come out yet; empty when a tap lets them.
     std::string_view WaitsFor() const;
+    // The text that tells when the next guests come, or what keeps them.
+    std::string_view ArrivalNews() const;
 
     // Nothing while a timer runs or somebody waits.
     void StartTimer(int seconds);

@@ -11,8 +11,9 @@
 #include "tourists/tourists/EntityTouristController.h"
 #include "ui/requests/GUIController.h"
 #include "ui/scrolling/PooledScrollPanel.h"
+#include "ui/text/LocalizedText.h"
 
-FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote)
+FIELDS(UITouristCenter, list, touristCount, upgradeButton, emptyNote, emptyLine)
 
 bool UITouristCenter::TryOpen() {
     return EntityTouristController::Current() && Player::IsAtHome() && WindowBase::TryOpen();
@@ -23,6 +24,7 @@ void UITouristCenter::OnOpen() {
     if (!centre) return Close();
     heard.To<&Self::CloseAll>(centre->OnThisEntityDestroy);
     heard.To<&Self::OnUpgraded>(centre->Capacity.OnUpgrade);
+    heard.To<&Self::OnArrived>(centre->OnArrived);
     upgradeButton->AddListener({this, [this] {
                                     if (centre) Upgrade(*centre);
                                 }});
@@ -43,7 +45,8 @@ void UITouristCenter::Refresh(bool fromTop) {
 
     touristCount->SetText(Format("{0}/{1}", tourists.size(), centre->Capacity.Value()));
     upgradeButton->GetObject().SetActive(centre->Capacity.CanUpgrade());
-    if (emptyNote) emptyNote->SetActive(tourists.empty());
+    emptyNote->SetActive(tourists.empty());
+    emptyLine->SetKey(std::string(centre->ArrivalNews()));
     list->Set(tourists, fromTop);
 }
 

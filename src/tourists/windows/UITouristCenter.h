@@ -8,6 +8,7 @@ class Button;
 class Text;
 }
 class EntityTouristController;
+class LocalizedText;
 class PooledScrollPanel;
 class UpgradeableValue;
 
@@ -27,11 +28,13 @@ protected:
 private:
     void Refresh(bool fromTop);
     void OnUpgraded(int /*level*/) { Refresh(false); }
+    void OnArrived() { Refresh(false); }
 
     Ref<PooledScrollPanel> list;  // of UITouristCenterItems
     Ref<Text> touristCount;
     Ref<Button> upgradeButton;
     Ref<SceneObject> emptyNote;  // while nobody is there
+    Ref<LocalizedText> emptyLine;
 
     Ref<EntityTouristController> centre;  // while it is open
     Listening heard{this};

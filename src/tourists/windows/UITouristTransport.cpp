@@ -38,10 +38,7 @@ void UITouristTransport::OnOpen() {
 // It comes in, waits for a tap, and lets its guests out; meanwhile others leave the town, and make room.
 Routine UITouristTransport::FollowTrain() {
     while (ctrl) {
-        const std::string_view reason = ctrl->WaitsFor();
-        arriving->SetKey(!ctrl->GotArrived() ? "tourist_train_arriving"
-                         : reason.empty()    ? "tourist_train_waits"
-                                             : std::string(reason));
+        arriving->SetKey(std::string(ctrl->ArrivalNews()));
         co_await Seconds(1);
     }
 }
