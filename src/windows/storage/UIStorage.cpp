@@ -126,7 +126,9 @@ void UIStorage::ShowTarget() {
     const ItemStorage& storage = TargetStorage();
     CheckLimitMode();
     storeIcon->SetSprite(storage.StorageIcon());
-    storeName->SetText(ExLocalization::CapitalLocalize(storage.StorageName()));
+    // What he asks for is seldom what he has here.
+    storeName->SetText(mode == StorageMode::SingleSelecting ? Language::Get("storage_wanted")
+                                                            : ExLocalization::CapitalLocalize(storage.StorageName()));
     const double amount = storage.CurrentAmount();
     ShowFillAnimation(lastFill.try_emplace(storage.Id(), amount).first->second, amount);
     ChangeCategory(FirstCategory(storage));
