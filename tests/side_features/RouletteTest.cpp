@@ -259,6 +259,7 @@ TEST_F(Roulette, TheWindowShowsTheStockThatASpinLeavesAndStaysOpenMeanwhile) {
     Give("token", 5);
     Open();
     EXPECT_EQ(TextOf("Roulette/chips/label"), "5/2");
+    EXPECT_FALSE(FindWidget("Roulette/prizeIcon")) << "nothing is won yet";
     TapWidget("Roulette/roll");
     EXPECT_EQ(Count("token"), 5);
     TestInterface::PressBack();
@@ -270,6 +271,7 @@ TEST_F(Roulette, TheWindowShowsTheStockThatASpinLeavesAndStaysOpenMeanwhile) {
     const Item won = Wheel().CurrentReward.Clone();
     RunFor(2);
     EXPECT_EQ(TextOf("Roulette/prizeCount"), Format("x{0}", 2 * won.Count()));
+    EXPECT_THAT(TextOf("Roulette/take"), testing::EndsWith(Format(" {0}", 2 * won.Count())));
     // As the take button does, and not twice.
     Player::OnLevelUp(Me());
     EXPECT_EQ(Items().ItemCount(won.Id()), 2 * won.Count());

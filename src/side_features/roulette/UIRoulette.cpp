@@ -23,7 +23,7 @@
 #include "ui_widgets/tiles/ClickableItemPrefab.h"
 
 FIELDS(UIRoulette, barbViewController, rollButton, closeButton, rewardButton, rollButtonMode, rouletteMode, videoCount,
-       bonusButton, soundTakeReward, rewardIcon, rewardCount, pattern, priceItem)
+       bonusButton, soundTakeReward, rewardIcon, rewardCount, takeLabel, doubleLabel, pattern, priceItem)
 
 void UIRoulette::OnWake() {
     prizeCount = Barb().GetPrizesCount();
@@ -138,6 +138,9 @@ void UIRoulette::CheckState() {
         Close();
     };
     bonusButton->Init({this, takeDoubled}, Owner()->AdTagDB());
+    const double gain = Owner()->CurrentReward.Count() * VIPBonus;
+    takeLabel->SetText(Language::Get("wheel_take", gain));
+    doubleLabel->SetText(Language::Get("wheel_take", gain * 2));
     OnRolled(Owner()->CurrentReward);
 }
 
@@ -196,9 +199,9 @@ void UIRoulette::OnBarbRoll() {
 void UIRoulette::StopRolling(const Item& item) {
     isRoll = false;
     if (!Owner()) return Close();  // another profile is being loaded
-    ShowDoubled(item);
     Owner()->CurrentReward = item;
     CheckState();
+    ShowDoubled(item);
 }
 
 void UIRoulette::ShowDoubled(const Item& item) {

@@ -79,6 +79,7 @@ private:
     SoundId soundTakeReward;
     Ref<Image> rewardIcon;
     Ref<Text> rewardCount;
+    Ref<Text> takeLabel, doubleLabel;  // how much each of the two buttons gives
     std::string pattern = "x{0}";
     Ref<ClickableItemPrefab> priceItem;
 
