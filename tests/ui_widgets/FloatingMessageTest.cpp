@@ -50,6 +50,17 @@ TEST_F(FloatingMessageTest, ItKeepsClearOfWhoSpeaks) {
     EXPECT_FALSE(UITutorialInterface::Covered().Overlaps(words));
 }
 
+TEST_F(FloatingMessageTest, ItLeavesAWindowsTitleAndCrossInSight) {
+    Start();
+    GUIManager::OpenWindow<WindowBase>();
+    TestInterface::Settle();
+    Messages::Show("There is nothing to be managed here", 5);
+    Frames(2);
+    const Rect plate = WidgetAt<Frame>("FloatingMessage/plate").ScreenRect();
+    EXPECT_FALSE(plate.Overlaps(WidgetAt<Frame>("Window/title").ScreenRect()));
+    EXPECT_FALSE(plate.Overlaps(WidgetAt<Frame>("Window/close").ScreenRect()));
+}
+
 TEST_F(FloatingMessageTest, ATouchCutsItShort) {
     Start();
     Messages::Show("words", 5);

@@ -44,6 +44,13 @@ void WindowBody::SetPortraitRise(float value) {
     Place();
 }
 
+Rect WindowBody::Head() const {
+    constexpr float above = 46, below = 36;  // the upper edge, which both sit on
+    const Rect whole = GetFrame().ScreenRect();
+    const float scale = whole.height / GetFrame().Size().y;
+    return {whole.x, whole.Max().y - below * scale, whole.width, (above + below) * scale};
+}
+
 void WindowBody::Place() {
     if (!landscapeSize) return;
     Frame& frame = GetFrame();

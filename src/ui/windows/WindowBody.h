@@ -16,6 +16,8 @@ public:
     static float CoveredBySheets();
     // For a window that stands higher beside some others.
     void SetPortraitRise(float value);
+    // What its title and its cross take of the screen.
+    Rect Head() const;
 
 private:
     void FollowScreen();

@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "presentation/tweens/UITweener.h"
 #include "ui/windows/GUIManager.h"
+#include "ui/windows/WindowBody.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/placement/RowInReach.h"
 
@@ -75,11 +76,10 @@ void SoaringText::Place(const Frame* element) {
     object.SetLocalPosition(object.LocalPosition() + Vector3(rect.Center().x, rect.Max().y + GapAboveElement, 0));
 }
 
-// While somebody speaks, both must be readable; and the player must see the buttons of what he is placing.
+// While somebody speaks, both must be readable; and the player must see the buttons of what he is placing, and how to
+// close a window.
 void SoaringText::OnLateFrame() {
     if (isAnchored || !IsActive()) return;
-    const Rect placing = RowInReach::Covered();
-    if (!UITutorialInterface::IsOpen() && placing.width <= 0) return;
     Layout::Update();
     constexpr float plate = 40, counters = 88;
     const float scale = Canvas::ScaleFactor();
@@ -87,7 +87,10 @@ void SoaringText::OnLateFrame() {
     Rect area = Rect::Between(words.Min() - plate * scale, words.Max() + plate * scale);
     const Rect room = Rect::Between({}, Vector2(Screen::Size()) - Vector2(0, counters * scale));
     const float before = area.y;
-    area.y = UITutorialInterface::HeightClear(area, room, placing);
+    for (const WindowBase* window : WindowBase::Opened())
+        if (const auto* frame = window ? window->GetComponent<WindowBody>() : nullptr)
+            area.y = UITutorialInterface::HeightClear(area, room, frame->Head());
+    area.y = UITutorialInterface::HeightClear(area, room, RowInReach::Covered());
     area.y = UITutorialInterface::HeightClear(area, room);
     const float shift = (area.y - before) / scale;
     SceneObject& object = body->GetObject();
