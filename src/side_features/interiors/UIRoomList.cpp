@@ -48,7 +48,7 @@ void UIRoomList::OnOpen() {
 }
 
 void UIRoomList::OnClose() {
-    currentRoom.clear();
+    lastRoom = std::exchange(currentRoom, {});
     for (Button* button : {showButton.Get(), leftArrow.Get(), rightArrow.Get()}) button->RemoveAllListeners();
 }
 

@@ -56,8 +56,17 @@ Routine GUIManager::Init() {
 void GUIManager::OnFrame() {
     if (!Input::BackWentDown()) return;
     bool wasOpen = AnyWindowsOpened();
-    if (wasOpen) CloseAllWindows();
+    if (wasOpen) GoBack();
     OnReturn(wasOpen);
+}
+
+void GUIManager::GoBack() {
+    Ref<WindowBase> previous;
+    for (WindowBase* window : WindowBase::Opened())
+        if (window && !window->Has(WindowSettings::Secondary)) previous = window->OpenedFrom();
+    CloseAllWindows();
+    // One may have refused to close, or have opened another.
+    if (previous && !AnyWindowsOpened()) previous->ComeBack();
 }
 
 std::vector<WindowBase*> GUIManager::GetWindows(const TypeInfo& type) {

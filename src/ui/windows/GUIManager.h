@@ -102,6 +102,7 @@ private:
     };
 
     Routine Init();
+    void GoBack();
     void AnnounceSize() { OnDimentionChangeGlobal(); }
 
     static Parts AllBut(const Parts& excepted);
