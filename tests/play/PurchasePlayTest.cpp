@@ -43,9 +43,11 @@ TEST_F(PurchasePlay, ABundleIsBoughtOnTheSheetAndIsThereAfterARestart) {
 
 TEST_F(PurchasePlay, TheSheetCoversTheGameAndCanAlwaysBeLeftWithoutBuying) {
     Launch(5);
-    Play("buy gems_pouch\n tap MainDisplay/shop\n tap bakery\n wait 1");
+    Play("buy gems_pouch\n tap TestStore/price\n tap MainDisplay/shop\n wait 1");
     EXPECT_THAT(TestInterface::OpenWindows(), testing::IsEmpty());
-    Play("tap TestStore/cancel\n tap MainDisplay/shop\n wait 1\n buy gems_pouch\n wait 0.2\n back\n wait 1");
+    EXPECT_FALSE(FindWidget("TestStore/buy")) << "a tap beside it only closes it";
+    Play("buy gems_pouch\n tap TestStore/cancel\n tap MainDisplay/shop\n wait 1\n buy gems_pouch\n wait 0.2\n back\n "
+         "wait 1");
     EXPECT_FALSE(FindWidget("TestStore/buy"));
     EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre("ShopWindow"));
 
