@@ -6,6 +6,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/system/DataFiles.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "support/GameTest.h"
 #include "ui/buttons/EnhancedButton.h"
 #include "ui/lists/TabItem.h"
@@ -49,6 +50,8 @@ TEST_F(AuthoredData, EveryButtonAnswersAPress) {
         if (name == "quests/Line") continue;  // not every line has something to tell
         for (Button* button : Templates::Find(name)->GetComponentsBelow<Button>(true)) {
             const SceneObject& object = button->GetObject();
+            const auto* face = object.GetComponent<Image>();
+            if (face && face->GetColor().a == 0) continue;  // the ground around a sheet
             EXPECT_TRUE(object.GetComponent<EnhancedButton>() || object.GetComponent<TabItem>())
                 << name << ": " << object.Name();
         }

@@ -193,7 +193,7 @@ TEST_F(Objectives, WorkCountsFromTheQuestsBeginningAndNeverAtAFriends) {
              { "questLogicUseRecipe": { "Item": "tin", "Count": 2 } },)",
             atWorks),
         [] { Create("mill"); });
-    EXPECT_EQ(At(0).ObjectiveText(), "#!#mill#!#: start work") << "the press is beyond his level, and he has none";
+    EXPECT_EQ(At(0).ObjectiveText(), "Start work: #!#mill#!#") << "the press is beyond his level, and he has none";
     EXPECT_EQ(Lines(), "0/3 0/2 0/2 0/2") << "one mill and a half, and one more";
     EXPECT_EQ(At(0).GetBonusReward().at(0).Count(), 2) << "half a pip for each of three jobs";
     EXPECT_FALSE(At(3).IsProgressReady());

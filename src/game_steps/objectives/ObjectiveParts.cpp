@@ -21,6 +21,11 @@ void ObjectiveParts::PointAtOrSell(QuestLogic& objective, EntityData* kind) {
 
 bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
 
+std::string ObjectiveParts::KeyFor(std::string_view key, std::string_view name) {
+    const std::string own = Format("{0}_{1}", key, name);
+    return Language::Has(own) ? own : std::string(key);
+}
+
 std::string ObjectiveParts::HintOf(const ItemData* item) {
     if (!item) return {};
     // What is only found there isn't made there.

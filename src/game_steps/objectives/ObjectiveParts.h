@@ -38,6 +38,8 @@ bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank r
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool IsLocal(const EntityBase& entity);
+// The name may have a text of its own, as in "Milk your cows". Others go into the key's, as in "Collect: honey".
+std::string KeyFor(std::string_view key, std::string_view name);
 // Who makes the item, else what it is; empty when nothing tells.
 std::string HintOf(const ItemData* item);
 // New stacks, each with its count for every unit of the size, rounded up.

@@ -42,7 +42,7 @@ void QuestFeedMobsQueue::OnServed(EntityNPC& npc, const SharedOrder&, bool compl
 std::optional<QuestActions::Objective> QuestFeedMobsQueue::GetObjectivesInfo() {
     constexpr int customers = 2;
     const TaskData* generator = TaskDatabase::Instance()[customers];
-    return QuestActions::Objective(this, Language::Get("QuestCompleteTasks", Language::Get("TaskData2")),
+    return QuestActions::Objective(this, Language::Get("QuestFeedMobsQueue"),
                                    generator ? generator->icon.Get() : nullptr, Progress, Goal());
 }
 

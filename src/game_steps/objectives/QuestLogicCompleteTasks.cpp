@@ -30,7 +30,8 @@ void QuestLogicCompleteTasks::OnOrderGiven(EntityNPC& npc, const SharedOrder& or
 }
 
 std::optional<QuestActions::Objective> QuestLogicCompleteTasks::GetObjectivesInfo() {
-    const std::string name = Target ? ExLocalization::CapitalLocalize(Target->Name()) : "";
-    return QuestActions::Objective(this, Language::Get("QuestCompleteTasks", name),
+    const std::string name = Target ? Target->Name() : "";
+    const std::string text = ObjectiveParts::KeyFor("QuestCompleteTasks", name);
+    return QuestActions::Objective(this, Language::Get(text, ExLocalization::CapitalLocalize(name)),
                                    Target ? Target->icon.Get() : nullptr, Progress, Count);
 }

@@ -111,18 +111,14 @@ ItemList QuestLogicDoJob::GetBonusReward() {
 std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
     const EntityData* kind = Obj() ? Obj()->EntityType.Get() : nullptr;
     const EntityDatabase& table = EntityDatabase::Instance();
-    const std::string category =
-        table.GetCategoryName(QuestKind == SelectionKind::ByType && kind ? kind->Category() : Category);
     std::string name = kind ? kind->Name() : "null", hint = kind ? Language::Get(name + "_info") : "";
     if (QuestKind == SelectionKind::ByCategory) {
         const auto first = std::ranges::find(table, Category, &EntityData::Category);
         kind = first != table.end() ? *first : nullptr;
-        name = category;
+        name = table.GetCategoryName(Category);
         hint = Language::Get(name + "_hint");
     }
-    // What is collected there may have a word of its own: the rent, the harvest.
-    std::string text = "QuestDoJob_" + ToText(Job);
-    if (const std::string own = text + "_" + category; Language::Has(own)) text = own;
+    const std::string text = ObjectiveParts::KeyFor("QuestDoJob_" + ToText(Job), name);
     return QuestActions::Objective(
         this, Language::Get(text, ExLocalization::CapitalLocalize(name)), hint,
         kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 1);

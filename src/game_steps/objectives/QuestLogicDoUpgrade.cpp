@@ -37,8 +37,9 @@ void QuestLogicDoUpgrade::OnUpgrade(ComponentUpgradesData& upgrades, int index) 
 }
 
 std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() {
-    const std::string kind = EntityType ? ExLocalization::CapitalLocalize(EntityType->Name()) : "";
-    return QuestActions::Objective(this, Language::Get("QuestDoUpgrade", UpgradeIndex + 1, kind),
+    const std::string kind = EntityType ? EntityType->Name() : "";
+    const std::string text = ObjectiveParts::KeyFor("QuestDoUpgrade", kind);
+    return QuestActions::Objective(this, Language::Get(text, UpgradeIndex + 1, ExLocalization::CapitalLocalize(kind)),
                                    EntityType ? EntityType->icon.Get() : nullptr, isComplete);
 }
 
