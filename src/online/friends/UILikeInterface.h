@@ -7,6 +7,7 @@ namespace Engine {
 class RawImage;
 class Text;
 }
+class LocalizedText;
 class Player;
 class SocialData;
 
@@ -28,6 +29,7 @@ private:
     Ref<Text> name, level;
     Ref<RawImage> image;
     Ref<SceneObject> noImage;
+    Ref<LocalizedText> line;
 
     Ref<SocialData> currentFriend;
     FriendPhoto photo;
