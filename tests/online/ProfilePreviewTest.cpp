@@ -135,6 +135,7 @@ TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
 }
 
 TEST_F(CloudPreview, WhatThisDeviceUploadedOrTookIsNotOfferedAgain) {
+    ProfileUploader::Release();
     ASSERT_TRUE(Finish(ProfileUploader::Upload(Player::GetLastLoadedProfile(), "ann")));
     RunFor(1);
     Skip(900);

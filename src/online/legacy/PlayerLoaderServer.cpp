@@ -57,8 +57,7 @@ void PlayerLoaderServer::BeginSave(Player& player, const ProfileDictionary& prof
     Preferences::SetInt(copyUnsentKey, 1);
     PlayerLoaderLocal::BeginSave(player, profile);
     ++saves;
-    // The server keeps one profile, and it may be the one that he is about to look at.
-    if (!ProfilePreview::IsRunning() && !ProfileUploader::IsHeldBack()) Send(profile, player.UserId());
+    Send(profile, player.UserId());
 }
 
 Task<> PlayerLoaderServer::Send(ProfileDictionary profile, std::string userId) {

@@ -46,8 +46,8 @@ void TryUploadProfile(Player& player, bool isFirstLoad) {
 
 void UploadProfile() {
     const Player* player = Player::Current();
-    if (!player || player->IsUnsavedProfile() || ProfilePreview::IsRunning() || IsHeldBack()) return;
-    if (IsLoggedIn(*player)) Upload(Player::GetLastLoadedProfile(), player->UserId());
+    if (player && !player->IsUnsavedProfile() && IsLoggedIn(*player))
+        Upload(Player::GetLastLoadedProfile(), player->UserId());
 }
 
 static Task<> NoteNewestSave(std::string userId) {
@@ -55,6 +55,8 @@ static Task<> NoteNewestSave(std::string userId) {
 }
 
 Task<bool> Upload(ProfileDictionary profile, std::string userId) {
+    // The server keeps one save, and in a preview it may be the one that he is about to look at.
+    if (ProfilePreview::IsRunning() || IsHeldBack()) co_return false;
     const bool arrived =
         co_await ServerDataTransfer::ProfileSend(std::move(profile), userId, ServerDataTransfer::ArgsFor(userId));
     if (arrived) NoteNewestSave(userId);

@@ -12,10 +12,9 @@ namespace ProfileUploader {
 void Init();
 // Of the local player, once he is loaded.
 void TryUploadProfile(Player& player, bool isFirstLoad = true);
-// As last loaded or saved; never under the device's id, nor during a preview, nor while held back. Nobody learns how
-// it ends.
+// As last loaded or saved; never under the device's id. Nobody learns how it ends.
 void UploadProfile();
-// Whether it arrived. The save that it becomes there is then known.
+// Whether it arrived: not during a preview, nor while held back. The save that it becomes there is then known.
 Task<bool> Upload(ProfileDictionary profile, std::string userId);
 
 // The last save of that user on the server that holds nothing new for this device: it was uploaded from here, or its
