@@ -18,7 +18,7 @@ enum PreviewButton { Replace, AskLater, Cancel };
 std::string ProfilePreview::SaveOrSayWhyNot(Player& player) {
     if (IsRunning()) return Language::Get("preview_running");
     if (!Player::IsAtHome()) return Language::Get("preview_visiting");
-    if (player.LoadingPhase() == Player::LoadPhase::Failed) return "";
+    if (player.HasFailedToLoad()) return "";
     if (player.Loaded() && (SaveOwnFarm() || player.IsUnsavedProfile())) return "";
     return Language::Get("preview_not_saved");
 }

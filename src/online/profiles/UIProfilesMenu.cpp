@@ -86,7 +86,7 @@ UIDialog::Element Choice(UIDialog::Element (*add)(std::string, Callback<>, Item,
 }
 
 // His farm then stays on the device alone, and out of reach: it is neither uploaded nor copied.
-bool HasFarmFailed() { return Player::Current()->LoadingPhase() == Player::LoadPhase::Failed; }
+bool HasFarmFailed() { return Player::Current()->HasFailedToLoad(); }
 
 // His farm comes along, and what has arrived meanwhile with it.
 Task<bool> GoOnInNewProfile() {

@@ -195,7 +195,7 @@ Task<bool> Remote::SwitchToFarm(ProfileDictionary farm, int profileId, int gamin
         SetIds(own);
     });
     co_await When([load] { return !load; });
-    if (player && (isRefused || player->LoadingPhase() == Player::LoadPhase::Failed)) player->Load();
+    if (player && (isRefused || player->HasFailedToLoad())) player->Load();
     if (!isRefused) co_return player && player->Loaded();
     co_await When([player] { return !player || !player->IsLoading(); });
     Player::TellOfFailedSave();

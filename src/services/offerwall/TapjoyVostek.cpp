@@ -165,9 +165,7 @@ void TapjoyVostek::AskForBalanceLater() {
 void TapjoyVostek::addItems(int amount) {
     constexpr int secondsBetween = 2;
     Player* player = Player::Current();
-    if (!player || !player->Loaded() || player->IsLoading() || Player::IsSavingBlocked() ||
-        !HavePassed(secondsBetween, lastTimeAdd))
-        return AskForBalanceLater();
+    if (!player || !player->MaySave() || !HavePassed(secondsBetween, lastTimeAdd)) return AskForBalanceLater();
     lastTimeAdd = Clocks::Time();
     Offerwall::Current->Spend(amount);
 

@@ -37,7 +37,7 @@ static void Pay(Games games, const ItemList& reward) {
     std::erase_if(games, [](const Ref<GamePromo>& game) { return !IsEarned(game); });
     if (games.empty() || !router) return;
     Player& player = *Player::Current();
-    if (!player.Loaded() || player.IsLoading() || Player::IsSavingBlocked()) return router->CheckRewards();
+    if (!player.MaySave()) return router->CheckRewards();
 
     std::string gameList;
     for (GamePromo* game : games) {

@@ -42,7 +42,7 @@ void IAPWrapper::OnStart() {
 void IAPWrapper::Purchase(std::string_view sku) {
     if (!instance) return Log::Error("Store not initialized ");
     // It would be paid for, and never arrive.
-    if (const Player* player = Player::Current(); player && player->LoadingPhase() == Player::LoadPhase::Failed)
+    if (const Player* player = Player::Current(); player && player->HasFailedToLoad())
         return Messages::ShowKey("store_no_farm");
     if (IsWaiting(sku)) return TellOfWaiting();
     instance->Buy(sku);

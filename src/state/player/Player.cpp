@@ -334,7 +334,7 @@ bool Player::Save(bool forced) { return BeginSave(forced) && FinishSave(); }
 bool Player::BeginSave(bool forced) {
     if (!IsCurrent(this)) return false;
     ++saves;
-    if (phase == LoadPhase::Failed) Log::Info("Can't save. There were errors during loading:\n" + lastLoadError);
+    if (HasFailedToLoad()) Log::Info("Can't save. There were errors during loading:\n" + lastLoadError);
     if (!Loaded() || !PlayerLoaderBase::CanStore.All(true) || (!forced && IsSavingBlocked())) return false;
 
     // In this order: sections ask whether the date has changed since the save before.

@@ -75,6 +75,8 @@ public:
     RoutineHandle Load(ProfileDictionary loaded);
     LoadPhase LoadingPhase() const { return phase; }
     bool Loaded() const { return phase == LoadPhase::Success; }
+    // What he plays now isn't the farm that is stored, and is never saved.
+    bool HasFailedToLoad() const { return phase == LoadPhase::Failed; }
     // Also while the profile is only being fetched, and the phase is still that of the load before.
     bool IsLoading() const { return bool(loading); }
     // At once when the running load has already raised OnLoaded, else once when it does.
@@ -90,6 +92,8 @@ public:
     // A forced save doesn't ask CanSave.
     bool Save(bool forced = false);
     static bool IsSavingBlocked();
+    // What he gets now can be saved at once.
+    bool MaySave() const { return Loaded() && !IsLoading() && !IsSavingBlocked(); }
     static std::string GetSaveBlockerList();
     static void TellOfFailedSave();
     // The local player's profile as last loaded or saved.

@@ -13,6 +13,6 @@ void FailedLoadSign::OnWake() {
     Refresh();
 }
 
-void FailedLoadSign::Refresh() { GetObject().SetActive(Player::Current() && Player::Current()->LoadingPhase() == Player::LoadPhase::Failed); }
+void FailedLoadSign::Refresh() { GetObject().SetActive(Player::Current() && Player::Current()->HasFailedToLoad()); }
 
 void FailedLoadSign::Explain() { UISettingsInterface::TellOfFailedLoad(); }
