@@ -4,7 +4,6 @@
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueue.h"
-#include "entities/construction/EntityBuilder.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
@@ -15,8 +14,8 @@
 
 void ObjectiveParts::PointAtOrSell(QuestLogic& objective, EntityData* kind) {
     const PlayerEntities* farm = PlayerEntities::Current();
-    auto isFinished = [](const EntityBase& each) { return !dynamic_cast<const EntityBuilder*>(&each); };
-    if (farm && kind && !PointAtBest(objective, farm->GetEntities(kind), isFinished)) ShopWindow::Show(kind);
+    if (farm && kind && !PointAtBest(objective, farm->GetEntities(kind), &ComponentJobQueue::IsInUse))
+        ShopWindow::Show(kind);
 }
 
 bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
