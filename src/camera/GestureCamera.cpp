@@ -98,7 +98,8 @@ Routine GestureCamera::ScrollDragRoutine() {
 
     while (IsStillDown(0, press.fingerId)) {
         if (press.useLongPress && Charge(press)) break;
-        if (!press.isScrolling && LeftDeadzone(press)) press.BeginScroll();
+        if (!press.isScrolling && !IsWithinTap(Input::PointerPosition() - press.dragStartScreenPoint))
+            press.BeginScroll();
         if (Input::Touches().size() >= 2) {
             press.CancelLongPress();
             StartRoutine(PitchZoomRoutine());
@@ -128,9 +129,8 @@ bool GestureCamera::Charge(Press& press) const {
     return complete;
 }
 
-bool GestureCamera::LeftDeadzone(const Press& press) const {
-    Vector2 moved = Input::PointerPosition() - press.dragStartScreenPoint;
-    return glm::dot(moved, moved) > Screen::Dpi() * scrollDeadzone;
+bool GestureCamera::IsWithinTap(Vector2 moved) const {
+    return glm::dot(moved, moved) <= Screen::Dpi() * scrollDeadzone;
 }
 
 // The camera still stands where the last frame put it, so this shift brings the pressed point back under the finger.

@@ -28,6 +28,8 @@ public:
 
     // Without an event system, always.
     static bool IsPointerOverUIObject();
+    // A finger that has moved by so much, in pixels, may still only be tapping.
+    bool IsWithinTap(Vector2 moved) const;
 
 protected:
     void OnWake() override;
@@ -41,7 +43,6 @@ private:
     Routine ScrollControlRoutine(bool fromThisFrame);
     Routine ScrollDragRoutine();
     bool Charge(Press& press) const;
-    bool LeftDeadzone(const Press& press) const;
     void Drag(Press& press);
     Routine ScrollVelocity(Vector3 velocity);
     Routine PitchZoomRoutine();

@@ -19,6 +19,7 @@
 #include "town/units/UnitAppearance.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
+#include "ui/windows/WindowBackground.h"
 #include "ui_widgets/guide/BubbleDialog.h"
 #include "world/map/Map.h"
 
@@ -48,10 +49,8 @@ Vector2 CornerOf(TutorialPosition position) {
 }
 
 bool IsScreenDarkened() {
-    using enum WindowSettings;
-    return std::ranges::any_of(WindowBase::Opened(), [](const WindowBase* window) {
-        return window && !window->Has(HideDarkBack | UseTransparentBack | UseVignetteBack);
-    });
+    return std::ranges::any_of(WindowBase::Opened(),
+                               [](const WindowBase* window) { return window && WindowBackground::Dims(*window); });
 }
 
 Routine OneFrame() { co_await NextFrame(); }

@@ -6,7 +6,6 @@
 #include "core/UnlockCondition.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
-#include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "state/items/ItemStorage.h"
 #include "state/player/Player.h"
@@ -50,9 +49,8 @@ void Map::TapInFlight() {
         pressedPoint = Input::PointerPosition();
     } else if (!Input::PointerHeld() && pressedInFlight) {
         SceneObject* target = std::exchange(pressedInFlight, nullptr);
-        const Vector2 moved = Input::PointerPosition() - pressedPoint;
-        const bool isTap = Input::PointerWentUp() && glm::dot(moved, moved) <= Screen::Dpi() && !IsDragging();
-        if (!isTap) return;
+        if (!Input::PointerWentUp() || IsDragging()) return;
+        if (!camera || !camera->IsWithinTap(Input::PointerPosition() - pressedPoint)) return;
         NoteTap();
         if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     }

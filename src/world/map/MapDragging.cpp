@@ -7,7 +7,6 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
-#include "engine/system/Screen.h"
 #include "entities/construction/FieldRows.h"
 #include "world/map/IMapObjectDraggable.h"
 
@@ -116,7 +115,7 @@ Routine MapDragging::ObjectDragRoutine() {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
             // At the screen's border the map moves instead.
             const Vector2 moved = Input::PointerPosition() - Vector2(GameCamera::GetCamera()->WorldToScreen(grabbedAt));
-            const bool wasAimed = std::exchange(isAimed, isAimed || glm::dot(moved, moved) > Screen::Dpi());
+            const bool wasAimed = std::exchange(isAimed, isAimed || !camera->IsWithinTap(moved));
             if (isAimed != wasAimed || !SamePosition(snapped, pointed)) {
                 pointed = snapped;
                 SetDown(*object, FieldRows::Join(*object, snapped));
