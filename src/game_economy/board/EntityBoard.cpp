@@ -247,10 +247,7 @@ bool EntityBoard::TakeRewards() {
     if (!GotRewards() || !IsAvailable()) return false;
     PlayerItems& storages = *PlayerItems::Get(GetPlayer());
     const ItemList paid = RaisedRewards();
-    if (!storages.CanAddItems(paid, ProcessMethod::Reject)) {
-        storages.StorageRequestUpgrade(paid);
-        return false;
-    }
+    if (!storages.EnsureRoom(paid)) return false;
     OnBeforeCollectReward();
     SceneObject* source = Vehicle ? VehicleObject() : ViewGameObject();
     const bool isPaid = storages.AddItems(paid, source, ProcessMethod::Reject, DisplayType::Drop);

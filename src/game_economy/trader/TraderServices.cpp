@@ -36,9 +36,7 @@ std::vector<EntityTrader::ItemFlagged> EntityTrader::Search(const ItemData* kind
 }
 
 void EntityTrader::BuyHired(const ItemFlagged& offer) {
-    const PlayerItems& storages = *PlayerItems::Current();
-    if (!storages.CanAddItem(offer.Id(), offer.Count(), ProcessMethod::Reject))
-        return storages.StorageRequestUpgrade(offer);
+    if (!PlayerItems::Current()->EnsureRoom({offer})) return;
     auto deliver = [this, offer] {
         PlayerItems::Current()->AddItem(offer, ViewGameObject(), ProcessMethod::NoCheck);
         foundItems.clear();
