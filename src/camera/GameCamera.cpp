@@ -198,8 +198,8 @@ void GameCamera::MoveTo(Vector3 position, bool finaliseZoom) {
     if (finaliseZoom) Zoom(GetZoom());
 }
 
-// Ends the flight, the gesture and whatever is left of one. The opening zoom begins farther out than any level, and must
-// not stay there.
+// Ends the flight, the gesture and whatever is left of one. The opening zoom begins farther out than any level, and
+// must not stay there.
 void GameCamera::Interrupt() {
     flightGoal.reset();
     const bool wasOpening = IsOpening();

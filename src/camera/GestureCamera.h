@@ -54,8 +54,8 @@ private:
     float LongPressDelay = 0;     // before a press begins to charge: people take their time over a tap
     float LongPressDuration = 1;  // of the charging
 
-    // For the frame rate: a flight ends the watcher, and may outlast the press that began it. True at first, since a game
-    // that nobody has touched yet has nothing to do either.
+    // For the frame rate: a flight ends the watcher, and may outlast the press that began it. True at first, since a
+    // game that nobody has touched yet has nothing to do either.
     bool wasPressed = true;
     RoutineHandle watcher, inertia;
 };

@@ -14,7 +14,8 @@ void ShowDialog(std::string title, Callback<int> result, std::string message, st
 
 void ShowDialog(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
                 std::vector<DialogButton> buttons) {
-    OnDialogRequested({std::move(title), std::move(result), std::move(message), std::move(icons), false, std::move(buttons)});
+    OnDialogRequested(
+        {std::move(title), std::move(result), std::move(message), std::move(icons), false, std::move(buttons)});
 }
 
 void ShowDialogQueued(std::string title, Callback<int> result, std::string message, std::vector<DialogButton> buttons) {
@@ -23,7 +24,8 @@ void ShowDialogQueued(std::string title, Callback<int> result, std::string messa
 
 void ShowDialogQueued(std::string title, Callback<int> result, std::string message, LabeledIcons icons,
                       std::vector<DialogButton> buttons) {
-    OnDialogRequested({std::move(title), std::move(result), std::move(message), std::move(icons), true, std::move(buttons)});
+    OnDialogRequested(
+        {std::move(title), std::move(result), std::move(message), std::move(icons), true, std::move(buttons)});
 }
 
 }

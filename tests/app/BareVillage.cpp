@@ -64,8 +64,8 @@ bool BareVillage::TakeStep() {
     if (SceneObject* question = FindWidget("invitation/box")) return TapWidget(*question), true;
     if (GUIManager::AnyWindowsOpened() || IsVisiting()) return TestInterface::PressBack(), true;
     if (auto cancel = Sights::BubblesWith(Icons::cancel); !cancel.empty()) return Tap(cancel.front()), true;
-    const bool isBusy = !WindowBase::Opened().empty() || Map::IsDragging() || IsLed() ||
-                        !Player::GetSaveBlockerList().empty();
+    const bool isBusy =
+        !WindowBase::Opened().empty() || Map::IsDragging() || IsLed() || !Player::GetSaveBlockerList().empty();
     if (isBusy) TestInterface::TapBackground();
     return isBusy;
 }

@@ -114,7 +114,8 @@ TEST_F(Tables, CategoriesGoByNameAndValue) {
 
 TEST_F(Tables, AnIdUsedTwiceThrows) {
     Data("tables/fruits/pear.json", R"({ "id": 30 })");
-    EXPECT_THAT(FruitTable::Instance, ThrowsMessage<std::exception>(ContainsRegex("pear.json: the id 30 .*; 31 is free")));
+    EXPECT_THAT(FruitTable::Instance,
+                ThrowsMessage<std::exception>(ContainsRegex("pear.json: the id 30 .*; 31 is free")));
 }
 
 TEST_F(Tables, ANameUsedTwiceThrows) {

@@ -36,7 +36,7 @@ TEST_F(QuestLines, LeadOnWithoutAskingTheSameTwiceInARow) {
             }
             ASSERT_TRUE(paying);
             EXPECT_TRUE(paying->GetObject().GetComponentBelow<QuestActions::QuestRewardReciever>(true));
-            // In winter it is always somebody else who asks, photos turn up years apart, and long ones run beside others.
+            // In winter somebody else always asks, photos turn up years apart, and long ones run beside others.
             const bool mayRepeat = line->Key == "winter" || line->Key == "leisure" || line->Key == "long";
             EXPECT_TRUE(asked != std::exchange(before, asked) || mayRepeat)
                 << "The quest before it in its line asks for the same kind of thing";

@@ -138,13 +138,13 @@ TEST_F(AchievementsTest, EachTypeCountsItsOwnEvents) {
 }
 
 TEST_F(AchievementsTest, TheWindowClaimsByTouchAndAScriptPointsAtTheButton) {
-    const std::string rungs = R"("levels": [ { "goal": 2, "reward": { "coins": 10 } }, { "goal": 9 }, { "goal": 20 } ])";
+    const std::string rungs =
+        R"("levels": [ { "goal": 2, "reward": { "coins": 10 } }, { "goal": 9 }, { "goal": 20 } ])";
     // Without a social network nobody is asked for friends.
     Start(Format(R"({ "name": "ok", {0} }, { "name": "ok", {0} }, { "name": "ok", {0} },
                     { "name": "ok", "actionType": "Friend", {0} },)",
                  rungs),
-          6,
-          TestInterface::With(R"({ "use": "windows/Achievements" })", "", R"({ "use": "ui/FloatingMessage" })"));
+          6, TestInterface::With(R"({ "use": "windows/Achievements" })", "", R"({ "use": "ui/FloatingMessage" })"));
     TestInterface::Settle();
     At(0).progress = 1;
     At(1).progress = 30, At(1).level = 2, At(1).RewardDone = true;

@@ -102,8 +102,9 @@ TEST_F(FriendVisits, AFriendWhoDoesNotLoadIsToldOfAndTheOwnFarmComesBack) {
         int gamingId;
         std::string_view farm;  // empty: he has none
     };
-    for (const Case& visit : {Case{"rosa", "frienderror", 1, ""}, Case{"gone", "friend_missing", 55, ""},
-                              Case{"damaged", "friend_missing", 56, "{ broken"}, Case{"nobody", "friend_missing", 0, ""}}) {
+    for (const Case& visit :
+         {Case{"rosa", "frienderror", 1, ""}, Case{"gone", "friend_missing", 55, ""},
+          Case{"damaged", "friend_missing", 56, "{ broken"}, Case{"nobody", "friend_missing", 0, ""}}) {
         SocialData& person = Stranger(visit.id);
         person.GamingId = visit.gamingId;
         if (!visit.farm.empty())

@@ -24,8 +24,9 @@ class FriendsWindow : public RemoteTest {
 protected:
     void Start(int level = 7) {
         StartEngine();
-        StartPlayer(TestInterface::With(R"({ "use": "windows/Friends" }, { "use": "windows/Greeting" }, { "use": "windows/Dialog" })",
-                                        R"({ "use": "friends/VisitPanel" })", R"({ "use": "ui/FloatingMessage" })"));
+        StartPlayer(TestInterface::With(
+            R"({ "use": "windows/Friends" }, { "use": "windows/Greeting" }, { "use": "windows/Dialog" })",
+            R"({ "use": "friends/VisitPanel" })", R"({ "use": "ui/FloatingMessage" })"));
         TestInterface::Settle();
         Me().SetLevel(level);
         SocialManager::friends.clear();
@@ -197,9 +198,12 @@ TEST_F(FriendsWindow, LongNamesAreCutAtTheirFirstSpace) {
     UIFriendsInterface& window = *GUIManager::GetWindow<UIFriendsInterface>();
     window.Init();
     Frames(2);
-    for (auto [whole, shown] : {std::pair{"Ferdinand Featherstonehaugh", "Ferdinand"}, {"Elevensigns", "Elevensigns"},
-                                {"Thirteensigns", "Thirteensigns"}, {"Ann B Carter", "Ann B Carter"},
-                                {"Маша Пчёлка", "Маша Пчёлка"}, {"Маша Пчёлкина", "Маша"}}) {
+    for (auto [whole, shown] : {std::pair{"Ferdinand Featherstonehaugh", "Ferdinand"},
+                                {"Elevensigns", "Elevensigns"},
+                                {"Thirteensigns", "Thirteensigns"},
+                                {"Ann B Carter", "Ann B Carter"},
+                                {"Маша Пчёлка", "Маша Пчёлка"},
+                                {"Маша Пчёлкина", "Маша"}}) {
         SocialManager::friends.front()->name = whole;
         RowOf("x")->SetName(*SocialManager::friends.front());
         EXPECT_EQ(TextOf("Friends/face/name"), shown);

@@ -74,7 +74,8 @@ TEST_F(DoubleTap, IsNoneWhereTheSecondTouchScrollsTheMap) {
 
 TEST_F(DoubleTap, EndsOneJobOfAFactoryAndOneCrop) {
     Launch(6);
-    Play("tap bakery\nwait 3\ntap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ndrag Factory/bread bakery\nwait 1");
+    Play(
+        "tap bakery\nwait 3\ntap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ndrag Factory/bread bakery\nwait 1");
     ExpectPaidOnce("Factory/places/buy");
     ExpectPaidOnce("Factory/speedUp");
     Tidy();

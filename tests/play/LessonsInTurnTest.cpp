@@ -497,8 +497,8 @@ TEST_F(LessonsInTurn, AFilmThatHeDoesNotWantLeavesRosaToTheNextLesson) {
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
     EXPECT_EQ(TextOf("invitation/line"), Language::Get("training_ask"));
     Begin("lesson_roads");
-    EXPECT_TRUE(RunUntil(
-        [] { return IsAsked() && TextOf("invitation/line") == Language::Get("lesson_roads_news"); }, 60));
+    EXPECT_TRUE(
+        RunUntil([] { return IsAsked() && TextOf("invitation/line") == Language::Get("lesson_roads_news"); }, 60));
 }
 
 TEST_F(LessonsInTurn, WhoeverMastersATouchByHimselfIsOfferedItsFilmNoMore) {

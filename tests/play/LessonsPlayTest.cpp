@@ -138,7 +138,8 @@ private:
     // What the next lessons are about, as long as there is room for it.
     void TryWhatComesNext() {
         constexpr double enough = 6;
-        for (const auto& [kind, product] : {std::pair("bakery", "bread"), {"farm_stand", "coins"}, {"feed_mill", "cow_feed"}}) {
+        for (const auto& [kind, product] :
+             {std::pair("bakery", "bread"), {"farm_stand", "coins"}, {"feed_mill", "cow_feed"}}) {
             const bool isWanted = std::string_view(product) == "coins" || Count(product) < enough;
             if (isWanted && The(kind).IsReady()) return Collect(The(kind));
             if (isWanted && !The(kind).IsWorking() && Count("wheat") >= enough) return Make(The(kind), product);

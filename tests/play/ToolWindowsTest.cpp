@@ -214,8 +214,8 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     Touch(third.GetObject().Position());
     EXPECT_FALSE(third.Drop());
     RunFor(1);
-    // Once the fruit has flown and its indicator has left. Passers-by greet each other all the time, so only a few frames
-    // in a row are quiet.
+    // Once the fruit has flown and its indicator has left. Passers-by greet each other all the time, so only a few
+    // frames in a row are quiet.
     EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(10); }) == 0; }, 8));
     Leave();
     PassOver(Bush());

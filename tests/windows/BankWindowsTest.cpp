@@ -128,7 +128,8 @@ TEST_F(BankWindows, WhatCannotBeBoughtTellsItAndIsNotAskedFor) {
         std::string all;
         for (const SceneObject* row : rows())
             for (const char* look : {"price", "owned", "notForSale"})
-                if (row->FindChild("face/content")->FindChild(look)->IsActive()) all += TextIn(*row, Format("face/content/{0}/label", look)) + " ";
+                if (row->FindChild("face/content")->FindChild(look)->IsActive())
+                    all += TextIn(*row, Format("face/content/{0}/label", look)) + " ";
         return all;
     };
     EXPECT_EQ(terms(), "1 $ 2 $ 3 $ Not now ");

@@ -33,8 +33,8 @@ void CountRefresh() { ++refreshes; }
 
 TEST_F(MainDisplay, EverythingStandsApartOnEveryScreenWithAllPlacesTaken) {
     Start();
-    std::vector<std::string> widgets{"top/experience", "top/coins", "top/gems", "top/settings", "top/storage",
-                                     "top/silo", "shop"};
+    std::vector<std::string> widgets{"top/experience", "top/coins", "top/gems", "top/settings",
+                                     "top/storage",    "top/silo",  "shop"};
     const std::tuple<std::string_view, int, Vector2> places[] = {{"quests", 3, {300, 96}},
                                                                  {"rightEdge", 5, {84, 84}},
                                                                  {"bottomRight", 2, {104, 104}},
@@ -84,7 +84,8 @@ TEST_F(MainDisplay, LeavesWhileItsPartIsHidden) {
 
 TEST_F(MainDisplay, WhatASheetWouldCutMakesWayWhileItIsOpen) {
     Screen::SetSize({1200, 900});
-    Start(R"({ "use": "display/MainDisplay" })", R"({ "name": "sheet", "use": "widgets/Sheet", "parts": ["WindowBase"] })");
+    Start(R"({ "use": "display/MainDisplay" })",
+          R"({ "name": "sheet", "use": "widgets/Sheet", "parts": ["WindowBase"] })");
     Me().SetLevel(7);
     Frames(2);
     auto isShown = [](std::string_view path) { return WidgetAt<Group>(path).Alpha() == 1; };

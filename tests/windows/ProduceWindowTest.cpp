@@ -172,7 +172,9 @@ TEST_F(ProduceWindow, ATurnOfTheScreenLeavesTheHeldTileAlone) {
     Sweep("wheat", {});
     Input::Move(Input::PointerPosition() + Vector2(0, 40));
     Frames(2);
-    const auto isHeld = [] { return std::ranges::any_of(Window()->RecipeItems().Tiles(), &DragItemPrefab::IsDragging); };
+    const auto isHeld = [] {
+        return std::ranges::any_of(Window()->RecipeItems().Tiles(), &DragItemPrefab::IsDragging);
+    };
     UIFeedBase::OnUpdateInterface.Add<&Listener::OnUpdate>(listener.Get());
     GUIManager::OnDimentionChangeGlobal();
     EXPECT_TRUE(isHeld());

@@ -109,8 +109,9 @@ TEST_F(Settings, WhatWasTypedIsSentAndTheSettingsComeBack) {
 }
 
 TEST_F(Settings, EveryButtonLeadsSomewhereOnceHoweverOftenTheyOpen) {
-    Data("settings/ServerConfig.json",
-         R"({ "forumURL": "https://group.test", "privacyPolicyURL": "https://privacy.test", "helpEmail": "help@farm.test" })");
+    Data(
+        "settings/ServerConfig.json",
+        R"({ "forumURL": "https://group.test", "privacyPolicyURL": "https://privacy.test", "helpEmail": "help@farm.test" })");
     Start();
     for (int i = 0; i < 3; ++i) {
         Open();

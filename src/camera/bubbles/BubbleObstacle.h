@@ -7,9 +7,9 @@
 class BubbleObstacle : public Component {
     OBJECT(BubbleObstacle, Component)
 public:
-    // In pixels: the shortest way for a bubble to a place on the screen that is free of all of them, and of the middles of
-    // those bubbles that have asked before in this frame. In a crowd they cover each other. Nothing when the widgets can't
-    // be avoided within its reach on both axes.
+    // In pixels: the shortest way for a bubble to a place on the screen that is free of all of them, and of the middles
+    // of those bubbles that have asked before in this frame. In a crowd they cover each other. Nothing when the widgets
+    // can't be avoided within its reach on both axes.
     static Vector2 WayAround(const Rect& bubble, Vector2 reach);
 
     void OnEnable() override { shown.push_back(this); }

@@ -61,8 +61,8 @@ public:
         uint64_t pages = 0;
         for (const auto& [camera, view] : kept) pages |= view.pages;
         if (pages) Sheet::Get().BeginFrame(pages);
-        // First all of them, so that new pictures come before anything is drawn: one that came to a texture in use would
-        // have to wait for the card.
+        // First all of them, so that new pictures come before anything is drawn: one that came to a texture in use
+        // would have to wait for the card.
         for (const Camera* camera : cameras) Look(*camera);
         if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
         for (const Camera* camera : cameras) Paint(*camera);

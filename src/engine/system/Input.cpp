@@ -30,7 +30,7 @@ Touch* Find(std::optional<int> finger) {
     return nullptr;
 }
 
-// One whose end was never reported would be the pointer for ever. A thumb that only holds the device isn't meant either.
+// One whose end was never reported would be the pointer for ever, and a thumb that only holds the device isn't meant.
 void ForgetResting() {
     constexpr double longestRest = 10;
     for (size_t i = touches.size(); i-- > 0;)
@@ -129,7 +129,8 @@ void BeginFrame() {
     reports.erase(reports.begin(), std::find_if_not(reports.begin(), reports.end(), Apply));
     // Two thumbs take turns: the one that comes down as the pointer lifts is the next pointer, from the next frame on.
     if (PointerWentUp()) {
-        auto next = std::ranges::stable_partition(touches, [](const Touch& t) { return t.phase != Touch::Phase::Began; });
+        auto next =
+            std::ranges::stable_partition(touches, [](const Touch& t) { return t.phase != Touch::Phase::Began; });
         reports.insert(reports.begin(), next.begin(), next.end());
         touches.erase(next.begin(), next.end());
     }

@@ -150,8 +150,8 @@ void DeleteAll() {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(Folder(), missing))
         if (const std::string name = file.path().filename(); name.find(asideMark) == name.npos) Stored(name);
-    // From the last name to the first: were the program killed in between, a backup that is still there would bring back
-    // what it stands behind.
+    // From the last name to the first: were the program killed in between, a backup that is still there would bring
+    // back what it stands behind.
     for (const auto& [name, content] : known | std::views::reverse)
         if (name != FileName(InstallationIdKey)) Store(name, {});
 }

@@ -228,8 +228,8 @@ void EntityCitizen::CompleteQuest(bool isCanceled) {
     std::erase(CurrentCustomers, this);
     SetQuest(nullptr);
     StartTimer();
-    // Whoever was served has a smile over his head already; a refusal he takes with humour. The order window has stopped
-    // both.
+    // Whoever was served has a smile over his head already; a refusal he takes with humour. The order window has
+    // stopped both.
     if (!isCanceled) return StartMoving();
     if (ViewObject()) ViewObject()->StopAllRoutines();
     PlayJoy();

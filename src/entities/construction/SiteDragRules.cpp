@@ -111,8 +111,8 @@ static std::string_view RefusalKey() {
     return "DragOn";
 }
 
-// Without a question after a drop, the bar is asked for only once the place was refused, or the finger was lost. A lesson
-// says itself what to do.
+// Without a question after a drop, the bar is asked for only once the place was refused, or the finger was lost. A
+// lesson says itself what to do.
 void SiteDragRules::TellRefusal(bool isAsking) {
     if (!isAsking || !IsDragged() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
     if (!Map::CheckFreeSpace(site, site->GetObject().Position())) Messages::ShowKey(RefusalKey());

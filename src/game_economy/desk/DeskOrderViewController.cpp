@@ -109,7 +109,8 @@ void DeskOrderViewController::OnReturn() {
 // In the next frame: what is being taken still lies in its slot, and the ship that lands is still moving.
 void DeskOrderViewController::ShowPay() {
     auto show = [this] {
-        const bool isHere = vehicle->isAvailable() && vehicle->Cargo() != DeliveryTransportViewController::CargoState::Cargo;
+        const bool isHere =
+            vehicle->isAvailable() && vehicle->Cargo() != DeliveryTransportViewController::CargoState::Cargo;
         vehicle->ShowPay(isHere ? owner.Get() : nullptr);
     };
     Delay::Call({this, show});

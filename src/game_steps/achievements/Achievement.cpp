@@ -76,28 +76,27 @@ int Achievement::compare(const Achievement& x, const Achievement& y) {
 void Achievement::Listen(AchievementManager& counter) {
     manager = &counter;
     switch (actionType) {
-        case AchievementType::Collect:
-            if (PlayerItems* items = PlayerItems::Current())
-                items->ItemsUpdatedEvent.AddOnce<&Achievement::OnItems>(this);
-            break;
-        case AchievementType::Fulfill: Tasks::OnGlobalQuestComplete.AddOnce<&Achievement::OnOrder>(this); break;
-        case AchievementType::Destroy: EntityCollectable::OnCollect.AddOnce<&Achievement::OnCollectable>(this); break;
-        case AchievementType::Build: EntityBuilder::OnGlobalBuilt.AddOnce<&Achievement::OnBuilt>(this); break;
-        case AchievementType::CollectFrom:
-            ComponentJobQueueData::OnGlobalDropClaimed.AddOnce<&Achievement::OnProduct>(this);
-            break;
-        case AchievementType::BuyEntity: EntityBuilder::OnGlobalConfirm.AddOnce<&Achievement::OnPurchase>(this); break;
-        case AchievementType::BuyArea:
-            Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this);
-            Player::OnAfterLoaded.AddOnce<&Achievement::CountOpenLand>(this);
-            break;
-        case AchievementType::Friend: SocialManager::OnFriendsLoaded.AddOnce<&Achievement::OnFriends>(this); break;
-        case AchievementType::DayCount:
-            Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this);
-            Player::OnSaved.AddOnce<&Achievement::CountChestDays>(this);
-            break;
-        case AchievementType::None:
-        case AchievementType::ResearhRuin: break;
+    case AchievementType::Collect:
+        if (PlayerItems* items = PlayerItems::Current()) items->ItemsUpdatedEvent.AddOnce<&Achievement::OnItems>(this);
+        break;
+    case AchievementType::Fulfill: Tasks::OnGlobalQuestComplete.AddOnce<&Achievement::OnOrder>(this); break;
+    case AchievementType::Destroy: EntityCollectable::OnCollect.AddOnce<&Achievement::OnCollectable>(this); break;
+    case AchievementType::Build: EntityBuilder::OnGlobalBuilt.AddOnce<&Achievement::OnBuilt>(this); break;
+    case AchievementType::CollectFrom:
+        ComponentJobQueueData::OnGlobalDropClaimed.AddOnce<&Achievement::OnProduct>(this);
+        break;
+    case AchievementType::BuyEntity: EntityBuilder::OnGlobalConfirm.AddOnce<&Achievement::OnPurchase>(this); break;
+    case AchievementType::BuyArea:
+        Area::OnZoneUnlock.AddOnce<&Achievement::OnArea>(this);
+        Player::OnAfterLoaded.AddOnce<&Achievement::CountOpenLand>(this);
+        break;
+    case AchievementType::Friend: SocialManager::OnFriendsLoaded.AddOnce<&Achievement::OnFriends>(this); break;
+    case AchievementType::DayCount:
+        Player::OnAfterLoaded.AddOnce<&Achievement::OnPlayerLoaded>(this);
+        Player::OnSaved.AddOnce<&Achievement::CountChestDays>(this);
+        break;
+    case AchievementType::None:
+    case AchievementType::ResearhRuin: break;
     }
 }
 
@@ -109,8 +108,7 @@ void Achievement::Count(int amount) {
 
 bool Achievement::Accepts(const EntityBase& entity) const {
     const EntityData& kind = entity.GetEntityData();
-    return (entitiesIds.empty() || ExList::Contains(entitiesIds, &kind)) &&
-           ExList::Contains(Category, kind.Category());
+    return (entitiesIds.empty() || ExList::Contains(entitiesIds, &kind)) && ExList::Contains(Category, kind.Category());
 }
 
 bool Achievement::IsFirstItem(int itemId) const {

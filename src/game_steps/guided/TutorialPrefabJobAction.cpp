@@ -167,7 +167,7 @@ void TutorialPrefabJobAction::FollowAll() {
     camera->Follow(std::move(followed));
 }
 
-// The tapped one stands in the middle, and on an upright screen others that he is asked to serve may be beyond its edge.
+// The tapped one stands in the middle, and on an upright screen others that he is to serve may be beyond its edge.
 void TutorialPrefabJobAction::ShowAllServed() const {
     constexpr Vector2 margin(0.17f, 0);
     GameCamera* camera = GameCamera::Instance();
@@ -176,15 +176,12 @@ void TutorialPrefabJobAction::ShowAllServed() const {
         if (SceneObject* view = queue ? queue->Entity()->ViewGameObject() : nullptr) all.push_back(view);
     if (!camera || RequiredActions >= 1 || all.size() < 2) return;
     const std::optional<Vector3> middle = GameCamera::PointCenter(all);
-    if (middle && std::ranges::any_of(all, [&](const SceneObject* view) {
-            return !GameCamera::IsInSight(view->Position(), margin);
-        }))
+    if (middle && std::ranges::any_of(
+                      all, [&](const SceneObject* view) { return !GameCamera::IsInSight(view->Position(), margin); }))
         camera->Show(*middle);
 }
 
-void TutorialPrefabJobAction::AllowEverything() const {
-    GameCamera::Allow(this, GameCamera::Restrictions::Everything);
-}
+void TutorialPrefabJobAction::AllowEverything() const { GameCamera::Allow(this, GameCamera::Restrictions::Everything); }
 
 bool TutorialPrefabJobAction::IsRightTargeted(const WindowBase& window) {
     const auto* targeted = dynamic_cast<const ITargetedWindow*>(&window);

@@ -2,8 +2,8 @@
 
 #include "quests/steps/TutorialStage.h"
 
-// Waits until what the script's pointer shows on the map has been off the screen for a while: the player has stopped the
-// flight there, or has scrolled on.
+// Waits until what the script's pointer shows on the map has been off the screen for a while: the player has stopped
+// the flight there, or has scrolled on.
 class TutorialConditionOutOfSight : public TutorialCondition {
     OBJECT(TutorialConditionOutOfSight, TutorialCondition)
 public:

@@ -24,8 +24,8 @@ void QuestActionPutReward::Begin() {
     // The game was left between the claim and the quest's end.
     if (quest->Orders->IsComplete) return Complete();
 
-    gotExp = std::ranges::any_of(quest->GetReward(),
-                                 [](const Item& item) { return item.Id() == Item::ExperienceID(); });
+    gotExp =
+        std::ranges::any_of(quest->GetReward(), [](const Item& item) { return item.Id() == Item::ExperienceID(); });
     QuestManager::Current()->PutReward(quest->Orders);
     Listen<&QuestActionPutReward::OnClaimed>(QuestManager::OnQuestClaimed);
     if (gotExp) Listen<&QuestActionPutReward::OnExperienceShown>(UIExpSlider::OnAnimationEnd);

@@ -143,7 +143,8 @@ bool UiActiveQuestButton::IsRunning(const QuestActions* stage) const {
 static std::string ProgressOf(const QuestActions& stage, const QuestLogic& moved) {
     const auto lines = stage.GetObjectives();
     const auto line = std::ranges::find(lines, &moved, [](const auto& each) { return each.Owner.Get(); });
-    double done = double(std::ranges::count_if(lines, &QuestActions::Objective::IsComplete)), all = double(lines.size());
+    double done = double(std::ranges::count_if(lines, &QuestActions::Objective::IsComplete));
+    double all = double(lines.size());
     if (line != lines.end() && line->MaxProgress > 1 && !line->IsComplete())
         done = line->Progress, all = line->MaxProgress;
     return done > 0 ? Format("{0}/{1}", done, all) : "…";

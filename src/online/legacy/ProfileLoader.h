@@ -10,7 +10,7 @@ class ProfileLoader : public ProfilePreview {
 public:
     struct CloudInfo {
         int Level = 0;
-        DateTime SaveTime;  // on the device's clock
+        DateTime SaveTime;   // on the device's clock
         int ServerTime = 0;  // the same on the server's
     };
 

@@ -41,8 +41,8 @@ public:
 
     // At start-up: the ids are read afresh and checked.
     static void UpdateIDsOnLoad();
-    // Whether the ids are usable, after asking the service for them if their check value is wrong, and for a new profile
-    // if one is due.
+    // Whether the ids are usable, after asking the service for them if their check value is wrong, and for a new
+    // profile if one is due.
     static Task<bool> CheckIds();
     static Task<> Init();
 

@@ -15,8 +15,8 @@ struct FilteredBannerSettings : AdFilter {
 
 // A banner at the top of the screen, which comes in a rhythm. The first manager works, later ones leave.
 //
-// The interface makes room for it, and would do so under the player's finger. So a banner waits for the next window that
-// dims what is behind it, and the room that one has left stays free until such a window opens.
+// The interface makes room for it, and would do so under the player's finger. So a banner waits for the next window
+// that dims what is behind it, and the room that one has left stays free until such a window opens.
 class BannersVostek : public AdManagerBase {
     OBJECT(BannersVostek, AdManagerBase)
 public:

@@ -209,7 +209,7 @@ void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
     Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual);
 }
 
-// On an upright phone their numbers can only be read from near. Whoever misses one while he fills them reads them already.
+// On an upright phone their numbers can only be read from near. Who misses one while he fills them reads them already.
 void MultiDeliveryViewController::ShowBoxes() {
     constexpr auto near = GameCamera::ZoomLevel::Close;
     constexpr float worthwhile = 1.5f;

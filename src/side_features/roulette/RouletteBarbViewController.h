@@ -28,7 +28,7 @@ public:
     void SetCurrentSector(int sector) override;
     int CurrentSector() const { return _currentSector; }
 
-    // The rotation, from 0 to 360, at which that sector's first edge lies to the right. Below 0 they count from the end.
+    // The rotation, 0 to 360, at which that sector's first edge lies to the right. Below 0 they count from the end.
     float GetSectorAngle(int sector) const;
     // That many degrees past the first sector's first edge.
     static int SectorAt(float degrees, float sectorSize);

@@ -28,11 +28,11 @@ public:
     virtual void OnFirstLoadSucceeded() {}
     // Complete when it returns. A failure is logged or thrown, and leaves what was stored before.
     bool Save(Player& player, const ProfileDictionary& profile) { return BeginSave(player, profile), FinishSave(); }
-    // Another farm in place of the stored one, whose backups go with it. Where that fails, the stored one stays, also for
-    // the next load and the next save.
+    // Another farm in place of the stored one, whose backups go with it. Where that fails, the stored one stays, also
+    // for the next load and the next save.
     virtual bool Replace(Player& player, const ProfileDictionary& farm) { return Save(player, farm); }
-    // The two halves of a save. The first only puts the profile into the preferences: whoever then saves those in the background
-    // leaves the second one no disk to wait for.
+    // The two halves of a save. The first only puts the profile into the preferences: whoever then saves those in the
+    // background leaves the second one no disk to wait for.
     virtual void BeginSave(Player& player, const ProfileDictionary& profile) = 0;
     virtual bool FinishSave() = 0;
     virtual void Delete(Player& player) = 0;

@@ -52,7 +52,7 @@ void RoadFlag::Drag() {
     // A finger rarely meets the handle's middle, and from afar it covers several cells.
     grip = road->CurrentPoint() ? GameCamera::PointMouse() - road->CurrentPoint()->PointToWorld3D() : Vector3();
     lastMousePosition = PulledTo();
-    // With the second point of a street, the handle that is pulled may go: the pull is the road's, and hears of its end.
+    // With a street's second point, the handle that is pulled may go: the pull is the road's, and hears of its end.
     heardInPull.To<&Self::EndDrag>(GameCamera::OnScrollEnd);
     road->StartRoutine(DragRoutine());
 }

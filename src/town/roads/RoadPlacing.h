@@ -6,8 +6,8 @@ class IMapObject;
 class Node;
 class RoadBase;
 
-// Where a new road may begin. It comes out of the shop as a building does, but lies on its own grid: a wide one fits only
-// where the whole of a point is free.
+// Where a new road may begin. It comes out of the shop as a building does, but lies on its own grid: a wide one fits
+// only where the whole of a point is free.
 class RoadPlacing : public Object {
 public:
     explicit RoadPlacing(RoadBase& road);

@@ -78,9 +78,7 @@ bool UIFeedBase::GotEnableReceipe(const EntityBase* entity) {
     return false;
 }
 
-bool UIFeedBase::Open(EntityBase* entity) {
-    return GotEnableReceipe(entity) && OpenFor(openTarget, entity);
-}
+bool UIFeedBase::Open(EntityBase* entity) { return GotEnableReceipe(entity) && OpenFor(openTarget, entity); }
 
 void UIFeedBase::OnOpen() {
     currentFeedWindow = this;

@@ -98,8 +98,8 @@ protected:
     // The window steps out of the way of a drag, and comes back. A closed one stays away.
     virtual void ShowPanelAndItems();
     virtual void HidePanelAndItems();
-    // After a drag. While an offer stands before the player, of what was missing or of a larger storage, it returns false,
-    // and the window waits hidden for its end.
+    // After a drag. While an offer stands before the player, of what was missing or of a larger storage, it returns
+    // false, and the window waits hidden for its end.
     bool ComeBack();
 
     // Begins to offer what is under the finger to DragHandle, each frame.

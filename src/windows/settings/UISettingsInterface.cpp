@@ -79,7 +79,7 @@ void UISettingsInterface::InitFbButton() {
     facebookButton->SetEnabled(isAvailable);
     if (auto* enhanced = facebookButton->GetComponent<EnhancedButton>()) enhanced->SetEnabled(isAvailable);
     if (socialLevelText) socialLevelText->SetText(Language::Get("settings_login_later", Player::FBLevel()));
-    facebookButton->GetComponent<ModeSwitcher>()->SetMode(!isAvailable                     ? SocialLooks::Unavailable
+    facebookButton->GetComponent<ModeSwitcher>()->SetMode(!isAvailable                        ? SocialLooks::Unavailable
                                                           : SocialManager::facebookLoggedIn() ? SocialLooks::LoggedIn
                                                                                               : SocialLooks::LoggedOut);
 }
@@ -172,8 +172,7 @@ void UISettingsInterface::MakeReport(const std::string& additionalText) {
     }
     body += stored;
 
-    const std::string subject =
-        (additionalText.empty() ? "Game data from " : "Issue report from ") + player.UserId();
+    const std::string subject = (additionalText.empty() ? "Game data from " : "Issue report from ") + player.UserId();
     const std::string link = Format("mailto:{0}?subject={1}&body={2}", ServerConfig::HelpEmail(),
                                     StringUtils::EscapeURL(subject), StringUtils::EscapeURL(body));
     if (!NativeTools::OpenURL(link)) Messages::Show(Language::Get("report_no_mail"), refusalSeconds);

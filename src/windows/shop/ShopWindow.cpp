@@ -162,9 +162,8 @@ std::vector<ShopItem::Info> ShopWindow::FillItems(std::span<const int> ids) {
 
 // Who buys several of a kind reaches for the same place again, and must not find another kind there.
 void ShopWindow::KeepOrder(std::vector<ShopItem::Info>& rows) const {
-    std::ranges::stable_sort(rows, {}, [this](const ShopItem::Info& row) {
-        return std::ranges::find(order, row.Data) - order.begin();
-    });
+    std::ranges::stable_sort(
+        rows, {}, [this](const ShopItem::Info& row) { return std::ranges::find(order, row.Data) - order.begin(); });
 }
 
 void ShopWindow::FillTabs() {

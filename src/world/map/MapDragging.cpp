@@ -165,8 +165,8 @@ void MapDragging::Release(const Hold& hold) {
     bool showConfirm = alwaysShowDragConfirm || (started && Clock::Now() <= *started + QuickReleaseSeconds);
     OnDragEnd(*object, showConfirm);
     if (object != DraggedObject()) return;
-    // Who lets go where he took hold means no other place, and has only seen it ride up above his finger. What comes out
-    // of the shop was carried there before.
+    // Who lets go where he took hold means no other place, and has only seen it ride up above his finger. What comes
+    // out of the shop was carried there before.
     if (!hold.hasMoved && (showConfirm || !started)) {
         object->GetSceneObject().SetPosition(hold.from);
         DragProcess();
