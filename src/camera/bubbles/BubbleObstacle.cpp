@@ -57,9 +57,10 @@ static std::optional<Vector2> ShortestWay(const Rect& bubble, const Rect& reach,
 }
 
 Vector2 BubbleObstacle::WayAround(const Rect& bubble, Vector2 reach) {
-    // Beside another it may rise by its own height, but doesn't sink below what it belongs to.
-    const float side = std::max(reach.x, bubble.width / 2), foot = bubble.height / 2 - reach.y;
-    const Rect besideOthers = Rect::Between({-side, foot}, {side, bubble.height});
+    // Beside another it stays near: what rises higher hides the things behind, and takes their taps. Nor does it sink below
+    // what it belongs to.
+    const float rise = bubble.height * 0.7f, foot = bubble.height / 2 - reach.y;
+    const Rect besideOthers = Rect::Between({-reach.x, foot}, {reach.x, rise});
 
     // Most are out of sight.
     const Vector2 farthest = glm::max(reach, besideOthers.Max());
