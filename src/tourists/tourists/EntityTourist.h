@@ -85,6 +85,8 @@ private:
     void DropQuest();
     Request* VisitedRequest();
     void AskForTargets();
+    void ShowWish();
+    void HideWish();
     void ReadRequests(const JsonArray& saved);
 
     Ref<EntityTouristController> owner;
