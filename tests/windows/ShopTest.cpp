@@ -109,7 +109,7 @@ TEST_F(Shop, ACottageIsBoughtPlacedBuiltAndSaved) {
     TapTabOf("cottage");
     EXPECT_EQ(TextOf("Shop/title/label"), "Houses");
     EXPECT_EQ(Caption("cottage", "card/price/amount"), "60");
-    EXPECT_EQ(Caption("cottage", "card/count"), "1/2");
+    EXPECT_EQ(Caption("cottage", "card/foot/count"), "1/2");
 
     PressRow("cottage");
     Slide(WorldTouches::ScreenPoint(FreeGround));
@@ -139,7 +139,7 @@ TEST_F(Shop, ComesBackWhileOneMoreCanBeBought) {
     OpenAt("field");
     DragOut("field", FreeGround);
     ASSERT_TRUE(Window().IsOpened());
-    EXPECT_EQ(Caption("field", "card/count"), "7/8");
+    EXPECT_EQ(Caption("field", "card/foot/count"), "7/8");
 
     DragOut("field", {-7, 0, -1});
     EXPECT_EQ(Entities().CountOf(&Kind("field")), 8);
@@ -389,7 +389,7 @@ TEST_F(Shop, RowsTellWhyTheyAreLocked) {
         Window().CloseNow();
         OpenAt(row.kind);
         EXPECT_EQ(Caption(row.kind, "card/reason"), row.reason);
-        EXPECT_EQ(Caption(row.kind, "card/count"), row.count);
+        EXPECT_EQ(Caption(row.kind, "card/foot/count"), row.count);
         EXPECT_EQ(RowInSight(row.kind)->Mode(), row.mode);
     }
 

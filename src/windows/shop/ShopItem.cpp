@@ -20,14 +20,16 @@
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
+#include "ui/lists/GUIList.h"
 #include "ui_widgets/messages/SoaringText.h"
+#include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/CarriedPicture.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
 #include "windows/shop/WayToMap.h"
 
 FIELDS(ShopItem, image, newBuildingImage, coinImage, nameText, priceText, countText, descriptionText, infoButton,
-       modeSwitcher, dragger, scroller, takeMoney, tooDear)
+       modeSwitcher, dragger, scroller, takeMoney, tooDear, laterPrice)
 
 static constexpr float AppearSeconds = 0.2f, PumpDelay = 0.5f, PumpSeconds = 0.5f;
 static constexpr float PullExponent = 0.65f, ReturnFactor = 0.1f, RestDistance = 0.1f;
@@ -84,6 +86,7 @@ void ShopItem::Init(const ShopItemInfo& info) {
     countText->SetEnabled(!info.CountText.empty());
     countText->SetText(info.CountText);
     ShowNewBadge(_active && info.IsNew);
+    ShowLaterPrice(_active ? info.Pack : nullptr);
     if (_active) SetItemDescription(info);
     else descriptionText->SetText(info.Description);
 }
@@ -95,6 +98,14 @@ void ShopItem::SetItemDescription(const ShopItemInfo& info) {
     priceText->SetColor(canPay ? StandartColor() : BadColor());
     if (tooDear) tooDear->SetActive(!canPay);
     if (const ItemData* currency = info.Pack ? info.Pack->ItemType() : nullptr) coinImage->SetSprite(currency->icon);
+}
+
+void ShopItem::ShowLaterPrice(const EntityBuildData* pack) {
+    if (!laterPrice) return;
+    laterPrice->Clear();
+    if (!pack) return;
+    for (int index = 0; const Item& item : pack->FinalizePrice)
+        laterPrice->GetItem<ItemPrefab>(index++)->ShowPlainCount(item);
 }
 
 void ShopItem::ShowNewBadge(bool shown) { newBuildingImage->GetObject().SetActive(shown); }

@@ -10,8 +10,10 @@ class Frame;
 class Image;
 class ScrollView;
 }
+class EntityBuildData;
 class EntityBuilder;
 class EntityData;
+class GUIList;
 class ModeSwitcher;
 class TweenScaleMulti;
 
@@ -65,6 +67,7 @@ private:
     void Init(const ShopItemInfo& info);
     void SetItemDescription(const ShopItemInfo& info);
     void ShowNewBadge(bool shown);
+    void ShowLaterPrice(const EntityBuildData* pack);
     Routine ShowAnimation(int levelNeeded);
 
     bool MayLeaveList(const PointerEvent& event) const;
@@ -86,6 +89,7 @@ private:
     Ref<Image> newBuildingImage, coinImage;
     Ref<Text> nameText, priceText, countText, descriptionText;
     Ref<SceneObject> tooDear;  // while he can't pay the price
+    Ref<GUIList> laterPrice;   // what the finished site will take
     Ref<Button> infoButton;
     Ref<ModeSwitcher> modeSwitcher;
     Ref<Frame> dragger;        // all that is seen of it; it rests on its anchor
