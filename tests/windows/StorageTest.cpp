@@ -91,26 +91,30 @@ TEST_F(Storage, CounterOpensTheBarnAndTabsSortWhatIsHeld) {
     EXPECT_EQ(TestInterface::OpenWindows(), (Names{"UIStorage", "UIItemHint"}));
 }
 
-TEST_F(Storage, ArrowsGoRoundAndPassOverTheWallet) {
+TEST_F(Storage, ArrowsGoRoundAndTheWalletShowsFindsButNoMoney) {
     Start();
     Give("wheat", 3);
+    Give("coins", 5);
+    Give("old_photo", 1);
     Show("barn");
     EXPECT_TRUE(FindWidget("Storage/nothing"));
-    for (auto [arrow, title] :
-         {std::pair{"previous", "Silo"}, {"previous", "Barn"}, {"next", "Silo"}, {"next", "Barn"}}) {
-        TapAndSettle(WidgetAt(arrow));
-        EXPECT_EQ(TextOf("Storage/title/label"), title);
-        const bool silo = title == std::string("Silo");
-        EXPECT_EQ(Tiles(), silo ? Names{"wheat"} : Names{});
-        EXPECT_EQ(!FindWidget("Storage/tabs"), silo) << "one category needs no tabs";
+    const struct {
+        const char *arrow, *title;
+        Names tiles;
+    } steps[] = {{"previous", "Wallet", {"old_photo"}}, {"previous", "Silo", {"wheat"}}, {"previous", "Barn", {}},
+                 {"next", "Silo", {"wheat"}}};
+    for (const auto& step : steps) {
+        TapAndSettle(WidgetAt(step.arrow));
+        EXPECT_EQ(TextOf("Storage/title/label"), step.title);
+        EXPECT_EQ(Tiles(), step.tiles);
+        EXPECT_EQ(!FindWidget("Storage/tabs"), !step.tiles.empty()) << "one category needs no tabs";
     }
+    TapAndSettle(WidgetAt("previous"));
     Window().SwitchStorage(3);
     Window().SwitchStorage(-1);
     EXPECT_EQ(UIStorage::TargetStorage().StorageName(), "barn");
 
-    Give("coins", 5);
     Show("wallet");
-    EXPECT_EQ(Tiles(), Names{});
     EXPECT_EQ(Window().LimitMode(), StorageLimitMode::Unlimited);
     EXPECT_FALSE(FindWidget("extend"));
 }
