@@ -1,4 +1,5 @@
 #include "core/time/Clocks.h"
+#include "engine/ui/Group.h"
 #include "game_economy/desk/DeskOrderViewController.h"
 #include "game_economy/desk/UIOrdersInterface.h"
 #include "play/PlayTest.h"
@@ -82,7 +83,9 @@ TEST_F(PostDeskPlay, ItOffersWhatCanBeSentAndKeepsThePlayersChoice) {
     EXPECT_TRUE(FindWidget("PostDesk/video"));
     Play("tap PostDesk/cards/Card:4\nwait 0.5");
     EXPECT_FALSE(FindWidget("PostDesk/video")) << "it can't be sent";
+    EXPECT_LT(WidgetAt<Group>("PostDesk/send").Alpha(), 1);
     Play("give timber 9999");
+    EXPECT_EQ(WidgetAt<Group>("PostDesk/send").Alpha(), 1);
     EXPECT_TRUE(FindWidget("PostDesk/video"));
 
     MultiDeliveryController::NeedRefresh(Desk());

@@ -8,7 +8,6 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/SeedReminder.h"
 #include "game_economy/board/BoardCard.h"
@@ -17,6 +16,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/text/LocalizedText.h"
 #include "ui_widgets/buttons/PriceButton.h"
+#include "ui_widgets/buttons/SendButton.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
 FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, ofSeeds,
@@ -100,11 +100,9 @@ void UIBoardInterface::RefreshReady() {
     RefreshSend();
 }
 
-// Its tap then offers what is missing.
 void UIBoardInterface::RefreshSend() {
     const SharedOrder order = OrderAt(chosenPlace);
-    const bool isReady = order && !order->IsComplete() && board->CanCompleteQuest(order);
-    sendButton->GetObject().GetComponent<Group>()->SetAlpha(isReady ? 1 : 0.6f);
+    ShowSendable(*sendButton, order && !order->IsComplete() && board->CanCompleteQuest(order));
 }
 
 void UIBoardInterface::RefreshTime() {

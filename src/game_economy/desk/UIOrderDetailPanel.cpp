@@ -17,6 +17,7 @@
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui/lists/GUIList.h"
+#include "ui_widgets/buttons/SendButton.h"
 #include "ui_widgets/buttons/UIVideoButton.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/MarkedItemPrefab.h"
@@ -48,6 +49,7 @@ void UIOrderDetailPanel::RefreshReady() {
     const bool isReady = _currentQuest->Ready();
     if (sendReadyEffect && isReady != sendReadyEffect->IsEmitting())
         isReady ? sendReadyEffect->Play() : sendReadyEffect->Stop();
+    ShowSendable(*sendButton, isReady);
     const bool canBeSent = building->IsWaitAnyRequests() && isReady;
     modeSwitcher->SetMode(canBeSent ? Modes::CanBeSent : Modes::CanNotBeSent);
 }
