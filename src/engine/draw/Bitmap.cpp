@@ -120,8 +120,16 @@ Bitmap Bitmap::Extended(Vector2Int newSize, Vector2Int offset) const {
     return larger;
 }
 
+Coverage::Coverage(Vector2Int size, std::span<const uint8_t> alpha) : size(size) {
+    static std::string room;
+    room.resize(ZSTD_compressBound(alpha.size()));
+    packed.assign(room, 0, ZSTD_compress(room.data(), room.size(), alpha.data(), alpha.size(), 1));
+}
+
 Bitmap Coverage::ToBitmap() const {
     Bitmap bitmap(size);
+    std::vector<uint8_t> alpha(bitmap.pixels.size());
+    ZSTD_decompress(alpha.data(), alpha.size(), packed.data(), packed.size());
     std::ranges::transform(alpha, bitmap.pixels.begin(), [](uint8_t a) { return Color32(255, 255, 255, a); });
     return bitmap;
 }

@@ -29,12 +29,18 @@ struct Bitmap {
     Bitmap Extended(Vector2Int newSize, Vector2Int offset) const;
 };
 
-// A white picture, of which only the alpha is kept: a letter.
-struct Coverage {
-    Vector2Int size;
-    std::vector<uint8_t> alpha;
+// A white picture, of which only the alpha is kept, packed: a letter. Thousands wait to be shown.
+class Coverage {
+public:
+    Coverage() = default;
+    Coverage(Vector2Int size, std::span<const uint8_t> alpha);
 
+    Vector2Int Size() const { return size; }
     Bitmap ToBitmap() const;
+
+private:
+    Vector2Int size;
+    std::string packed;
 };
 
 }

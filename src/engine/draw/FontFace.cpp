@@ -35,10 +35,10 @@ static void Widen(FT_Glyph& glyph, FT_Fixed radius) {
 // With a clear pixel all round, into which its edge fades.
 static Coverage WithClearEdge(const FT_Bitmap& drawn) {
     const int width = int(drawn.width), height = int(drawn.rows), row = width + 2;
-    Coverage coverage{{row, height + 2}, std::vector<uint8_t>(size_t(row) * size_t(height + 2))};
+    std::vector<uint8_t> alpha(size_t(row) * size_t(height + 2));
     for (int y = 0; y < height; ++y)
-        std::copy_n(drawn.buffer + y * drawn.pitch, width, &coverage.alpha[size_t((height - y) * row + 1)]);
-    return coverage;
+        std::copy_n(drawn.buffer + y * drawn.pitch, width, &alpha[size_t((height - y) * row + 1)]);
+    return {{row, height + 2}, alpha};
 }
 
 std::unique_ptr<FontFace> FontFace::Open(const std::filesystem::path& file) {
@@ -81,7 +81,7 @@ void FontFace::Shape(std::string_view text, size_t from, size_t to, std::vector<
 
 const FontFace::Picture& FontFace::PictureOf(uint32_t glyph, float pixels, float outline) {
     auto& [picture, waiting] = Draw(glyph, pixels, outline);
-    if (!waiting.alpha.empty()) picture.uv = Sheet::Get().UvOf(Sheet::Get().Add(std::exchange(waiting, {})));
+    if (waiting.Size().x > 0) picture.uv = Sheet::Get().UvOf(Sheet::Get().Add(std::exchange(waiting, {})));
     return picture;
 }
 
@@ -104,7 +104,7 @@ FontFace::Letter FontFace::Rasterize(uint32_t index, int pixels, int outlineQuar
     if (drawn.bitmap.width == 0 || drawn.bitmap.rows == 0) return {};
 
     Coverage coverage = WithClearEdge(drawn.bitmap);
-    Vector2 corner(drawn.left - 1, drawn.top + 1 - coverage.size.y), size(coverage.size);
+    Vector2 corner(drawn.left - 1, drawn.top + 1 - coverage.Size().y), size(coverage.Size());
     return {{Rect::Between(corner / float(pixels), (corner + size) / float(pixels)), {}}, std::move(coverage)};
 }
 

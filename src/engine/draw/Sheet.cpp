@@ -35,7 +35,7 @@ Rect Sheet::Add(Bitmap bitmap) {
 }
 
 Rect Sheet::Add(Coverage letter) {
-    const Vector2Int size = letter.size;
+    const Vector2Int size = letter.Size();
     return Settle(size, addedPadding, std::move(letter));
 }
 
