@@ -310,6 +310,20 @@ TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
     expectColors(1);
 }
 
+TEST_F(DrawingTest, ManyPicturesThatFollowEachOtherShareTheirMemory) {
+    std::vector<Owned<Sprite>> pictures;
+    SpriteRenderer& square = Square(Color::White);
+    const int before = Sheet::Get().StoredPages();
+    for (int i = 0; i < 14; ++i) {
+        const Color32 color(uint8_t(15 * i), 0, 255, 255);
+        pictures.push_back(Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({1100, 300}, color))));
+        square.SetSprite(pictures.back());
+        Frames(1, 0.1);
+        EXPECT_THAT(Middle(), Is(color.ToColor())) << i;
+    }
+    EXPECT_LE(Sheet::Get().StoredPages(), before + 9) << "each has a page of its own";
+}
+
 TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {
     SpriteRenderer& bread = Square(Color::White, {10, 10, 0});
     bread.SetSprite(&Sprite::Get("bread"));

@@ -88,12 +88,14 @@ void Sheet::AddPage(int roomNeeded) {
 }
 
 // That of the page which nobody has seen for the longest time, or else a new one. Memory that is freed and taken anew
-// all the time ends up in pieces, between which the system gets none of it back.
+// all the time ends up in pieces, between which the system gets none of it back. Who soon opens a window again finds its
+// pictures as they were, unless many windows have gone by.
 Sheet::Part& Sheet::FindPart(int height) {
-    constexpr double patience = 2;
+    constexpr size_t many = 9;
+    const double patience = parts.size() < many ? 2 : 0;
     Page* idle = nullptr;
     for (Page& page : pages | std::views::drop(firstPages))
-        if (page.part && page.height == height && Clock::Now() - page.lastSeen >= patience)
+        if (page.part && page.height == height && Clock::Now() - page.lastSeen > patience)
             if (!idle || page.lastSeen < idle->lastSeen) idle = &page;
     return idle ? *idle->Leave() : *parts.emplace_back(Make<Part>(1, height));
 }
