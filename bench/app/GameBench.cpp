@@ -18,6 +18,7 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <ctime>
+#include <sys/resource.h>
 
 namespace bench {
 
@@ -57,8 +58,10 @@ public:
         constexpr int framesToShow = 15, framesToHide = 40;
         for (int frame = 0; frame < framesToShow; ++frame) {
             const double began = ThreadMilliseconds();
+            const long fresh = ThreadFreshPages();
             if (frame == 0) open();
             RunningGame::Frame(FrameLoop::Drawing::Yes);
+            freshPages = std::max(freshPages, ThreadFreshPages() - fresh);
             if (const double took = ThreadMilliseconds() - began; took > milliseconds) milliseconds = took, name = what;
             RunningGame::Show();
         }
@@ -73,6 +76,7 @@ public:
     void ReportTo(benchmark::State& state) const {
         state.SetLabel(name);
         state.counters["slowest frame, ms"] = milliseconds;
+        state.counters["fresh pages"] = double(freshPages);
     }
 
 private:
@@ -82,7 +86,15 @@ private:
         return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
     }
 
+    // Memory that the system had yet to give: it makes a frame late, and tells so on a busy machine too.
+    static long ThreadFreshPages() {
+        rusage usage;
+        getrusage(RUSAGE_THREAD, &usage);
+        return usage.ru_minflt;
+    }
+
     double milliseconds = 0;
+    long freshPages = 0;
     std::string name;
 };
 

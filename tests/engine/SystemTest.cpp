@@ -2,6 +2,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/Random.h"
 #include "engine/system/TouchScript.h"
+#include "engine/system/WarmMemory.h"
 #include "support/GameTest.h"
 
 #include <csignal>
@@ -98,6 +99,34 @@ TEST_F(SystemTest, AScriptPlaysTwoFingersAndTheFirstStaysThePointer) {
 TEST_F(SystemTest, ACrashTellsWhereItHappened) {
     for (int signal : {SIGSEGV, SIGABRT})
         EXPECT_EXIT(std::raise(signal), testing::KilledBySignal(signal), "It crashed here");
+}
+#endif
+
+#if !__has_feature(address_sanitizer)  // which keeps memory in its own way
+static long UsedMegabytes() {
+    std::istringstream sizes(Disk::Read("/proc/self/statm").value_or(""));
+    long all = 0, used = 0;
+    sizes >> all >> used;
+    return used * getpagesize() >> 20;
+}
+
+static void KeepWarm(int pieces) {
+    for (int times = 0; times < 2; ++times)  // the second begins when the first is over
+        while (!WarmMemory::Keep(pieces)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
+
+TEST_F(SystemTest, FreeMemoryBesideTheStockGoesBackToTheSystem) {
+    KeepWarm(0);
+    const long before = UsedMegabytes();
+    std::vector<std::string> blocks, between;  // which keep the heap from shrinking by itself
+    for (int i = 0; i < 20; ++i) {
+        blocks.emplace_back(WarmMemory::PieceSize, 'x');
+        between.emplace_back(100'000, 'x');
+    }
+    blocks.clear();
+    EXPECT_GT(UsedMegabytes(), before + 80);
+    KeepWarm(2);
+    EXPECT_LT(UsedMegabytes(), before + 30);
 }
 #endif
 

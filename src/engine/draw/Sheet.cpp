@@ -113,7 +113,7 @@ void Sheet::Part::Bind() {
     if (arriving.empty()) return;
     for (const Tenant* tenant : arriving) MoveIn(*tenant);
     arriving.clear();
-    Get().lastArrival = Clock::Now();
+    Get().lastChange = Clock::Now();
 }
 
 void Sheet::Part::MoveIn(const Tenant& tenant) {
@@ -175,12 +175,22 @@ void Sheet::Page::SetIn(Tenant& tenant, bool isIn) {
 void Sheet::BeginFrame(uint64_t shown) {
     constexpr double patience = 120, calm = 0.25;
     const double now = Clock::Now();
-    if (lastArrival && now - *lastArrival >= calm && WarmMemory::Refill()) lastArrival.reset();
+    if (lastChange && now - *lastChange >= calm && WarmMemory::Keep(PiecesToKeep())) lastChange.reset();
     for (size_t i = 0; i < pages.size(); ++i) {
         Page& page = pages[i];
         if (shown >> i % MostPages & 1) page.lastSeen = now;
-        else if (i >= firstPages && page.part && now - page.lastSeen >= patience) std::erase(parts, page.Leave());
+        else if (i >= firstPages && page.part && now - page.lastSeen >= patience) {
+            std::erase(parts, page.Leave());
+            lastChange = now;
+        }
     }
+}
+
+// A window takes the memory of those before it, too: the more that is, the less has to be ready besides. Something has
+// to be, for pictures on their way.
+int Sheet::PiecesToKeep() const {
+    constexpr int enough = 12, least = 2;
+    return Clamp(enough - int(parts.size()), least, WarmMemory::MostPieces);
 }
 
 void Sheet::Page::MoveInto(Part& target) {

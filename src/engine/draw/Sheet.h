@@ -96,11 +96,12 @@ private:
     Vector2Int TakeCell(Vector2Int size);
     void AddPage(int roomNeeded);
     Part& FindPart(int height);
+    int PiecesToKeep() const;
 
     std::deque<Page> pages;
     std::vector<Owned<Part>> parts;
     size_t firstPages = 1;
-    std::optional<double> lastArrival;  // of pixels, unless the memory that they took has been made up for
+    std::optional<double> lastChange;  // of the memory that they take, unless the free one was adapted to it
 };
 
 }
