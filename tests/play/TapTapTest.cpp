@@ -123,6 +123,31 @@ TEST_F(TapTap, QuickTapsGoOnToTheNextJobAndEndWithTheLast) {
     EXPECT_THAT(OpenWindows(), IsEmpty());
 }
 
+// With another job to turn to, the refill stands there sooner.
+TEST_F(TapTap, QuickTapsBeyondTheLastMagicRefillNothing) {
+    Launch(6);
+    EntityPlant &first = Grow(7.5f), &second = Grow(9.5f);
+    TestVideos videos(2);
+    for (bool byVideo : {true, false}) {
+        SCOPED_TRACE(byVideo);
+        if (byVideo) videos.Load();
+        else AdMediation::Current = nullptr;
+        SetMagic(2);
+        if (first.Jobs()->GotJob()) first.Jobs()->SpeedUpSeconds(first.Jobs()->Timer() - 20);
+        CallFairy(byVideo ? first : second);
+        const double gems = Count("gems");
+        const Vector2 button = CenterOf("TapTap/tap");
+        for (int tap = 0; tap < 25; ++tap) Play(Format("tap {0} {1}\nwait 0.2", button.x, button.y));
+        EXPECT_EQ(videos.PlayingTag(), "");
+        EXPECT_EQ(Count("gems"), gems);
+        EXPECT_EQ(Count("tap_magic"), 0);
+        RunFor(1);
+        Play(Format("tap {0} {1}\nwait 0.5", button.x, button.y));
+        EXPECT_TRUE(byVideo ? videos.PlayingTag() == "tap-tap" : Count("gems") < gems);
+        if (byVideo) videos.End(false);
+    }
+}
+
 TEST_F(TapTap, BesideAnAnimalsSheetTheProgressWindowKeepsItsButtons) {
     Launch(6);
     int fed = 0;

@@ -10,6 +10,7 @@
 namespace Engine {
 
 FIELDS(TapsAsOne)
+FIELDS(TapsAfterPause)
 FIELDS(EventSystem, dragThreshold)
 
 static std::vector<EventSystem*> systems;
@@ -22,6 +23,11 @@ QuickTaps QuickTaps::BeginAt(Vector2 place) { return {place, Clock::Now(), Clock
 bool QuickTaps::GoOn(Vector2 press) const {
     constexpr double doubleTapSeconds = 0.4, longestSeconds = 1;
     return Clock::Now() < std::min(last + doubleTapSeconds, first + longestSeconds) && IsSamePlace(press, place);
+}
+
+bool QuickTaps::GoOnUnpaused(Vector2 press) const {
+    constexpr double pauseSeconds = 0.7;
+    return Clock::Now() < last + pauseSeconds && IsSamePlace(press, place);
 }
 
 // Null for the world.
@@ -79,10 +85,12 @@ SceneObject* EventSystem::ObjectAt(Vector2 position) {
 
 bool EventSystem::IsMeantForAnother(Vector2 press) {
     EventSystem* system = Current();
-    if (!system || !system->lastTap.taps.GoOn(press)) return false;
-    // By its identity, which it keeps when it is gone.
+    if (!system || !system->lastTap.taps.GoOnUnpaused(press)) return false;
     const Tap& tap = system->lastTap;
-    return tap.isTakerRenewed || Ref(TakerOf(system->ObjectAt(press))).Id() != tap.taker.Id();
+    const SceneObject* taker = TakerOf(system->ObjectAt(press));
+    if (!tap.taps.GoOn(press) && !(taker && taker->GetComponent<TapsAfterPause>())) return false;
+    // By its identity, which it keeps when it is gone.
+    return tap.isTakerRenewed || Ref(taker).Id() != tap.taker.Id();
 }
 
 void EventSystem::Renew(const SceneObject& object) {

@@ -13,11 +13,19 @@ struct QuickTaps {
 
     static QuickTaps BeginAt(Vector2 place);
     bool GoOn(Vector2 press) const;
+    // The finger hasn't paused there yet, however long it has been tapping.
+    bool GoOnUnpaused(Vector2 press) const;
 };
 
 // To a second tap, everything below it is the same as what took the first: a list of rewards, of which he means each.
 class TapsAsOne : public Component {
     OBJECT(TapsAsOne, Component)
+};
+
+// On a button that costs or plays something. It may come, or change its meaning, under a finger that is busy tapping
+// what was there before: it hears that one only after a pause.
+class TapsAfterPause : public Component {
+    OBJECT(TapsAfterPause, Component)
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
@@ -38,7 +46,7 @@ public:
 
     // Many people tap twice. What the first tap has brought up under the finger isn't meant by the second: that one
     // reaches only what took the first, be it a widget or the world, and for anybody else it never happened. Whoever
-    // still taps after a second has seen what is there, and a swipe is no tap.
+    // still taps after a second has seen what is there, unless it TapsAfterPause, and a swipe is no tap.
     static bool IsMeantForAnother(Vector2 press);
     // The object and all below it do something else from now on, and so count as others: a button that has just come to
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
