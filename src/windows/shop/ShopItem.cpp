@@ -121,8 +121,9 @@ Routine ShopItem::ShowAnimation(int levelNeeded) {
 
 void ShopItem::ShowHint() { ShopWindow::Instance()->HintShow(entity, GetObject().Position()); }
 
-// A tap buys nothing, but it shows what does.
-void ShopItem::OnPointerClick(PointerEvent&) {
+// A tap buys nothing, but it shows what does. Whoever scrolls the list lets go of the same card.
+void ShopItem::OnPointerClick(PointerEvent& event) {
+    if (event.dragging) return;
     ShowNewBadge(false);
     const auto* info = data.As<ShopItemInfo>();
     auto* way = GetObject().GetComponentAbove<WayToMap>();
