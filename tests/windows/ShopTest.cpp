@@ -302,6 +302,7 @@ TEST_F(Shop, AShortPullScrollsAndSpringsBack) {
     EXPECT_NEAR(card.AnchoredPosition().y, 10, 0.1);
     EXPECT_GT(Scrolled(), scrolled + 50);
     Lift();
+    EXPECT_FALSE(FloatingGUI::PointsAt(RowInSight("greengrocer")->GetObject())) << "it was no tap";
     EXPECT_EQ(card.AnchoredPosition(), Vector2(0));
     EXPECT_TRUE(Window().IsOpened());
 }
@@ -398,6 +399,13 @@ TEST_F(Shop, RowsTellWhyTheyAreLocked) {
     OpenAt("chicken");
     EXPECT_EQ(Caption("chicken", "card/reason"), "Being built: Chicken coop");
     EXPECT_EQ(RowInSight("chicken")->Mode(), NeedLevel);
+
+    // The next cow needs a second pasture.
+    Me().SetLevel(6);
+    for (int cow = 0; cow < 4; ++cow) EntityBase::Create(&Kind("cow"), FreeGround);
+    Window().CloseNow();
+    OpenAt("cow");
+    EXPECT_EQ(Caption("cow", "card/reason"), "Full: Cow pasture");
 }
 
 TEST_F(Shop, OpensAtAKindOnceAndThenWhereItWasLeft) {

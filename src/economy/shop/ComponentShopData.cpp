@@ -126,6 +126,10 @@ bool ComponentShopData::IsParentInWork(const Player* player) const {
     return parent && FarmOf(player).CountOf(parent) > FinishedCount(FarmOf(player), parent);
 }
 
+bool ComponentShopData::HasAnyParent(const Player* player) const {
+    return FinishedCount(FarmOf(player), GetParent(player)) > 0;
+}
+
 int ComponentShopData::OwnedCount(const Player* player) const {
     const PlayerEntities& farm = FarmOf(player);
     return farm.CountOf(&GetEntityData()) + int(farm.GetEntitiesInStorage(GetEntityData().id).size());

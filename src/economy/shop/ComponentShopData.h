@@ -66,6 +66,8 @@ public:
     int GetParentsRequired(const Player* player = nullptr) const;
     // One has its construction site.
     bool IsParentInWork(const Player* player = nullptr) const;
+    // There are some, though another may be required.
+    bool HasAnyParent(const Player* player = nullptr) const;
     // The price with one entity fewer on the map.
     Item SellPrice(const Player* player = nullptr) const;
     // The limit; 0 once the final one is reached.

@@ -17,6 +17,7 @@
 #include "state/items/ItemData.h"
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
+#include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
 
 FIELDS(ShopHint, descriptionItems, goodsItems, hintName, hintDescription, produceText, goodsText, showRelated, animator,
@@ -80,8 +81,8 @@ void ShopHint::ShowContent(const EntityData& kind) {
 
 std::string ShopHint::YardLinkText(const EntityData& animal, const EntityData& yard) const {
     const std::string name = ExLocalization::CapitalLocalize(yard.Name());
-    const bool isInWork = animal.GetData<ComponentShopData>()->IsParentInWork();
-    return isInWork ? Language::Get("shop_yard_in_work", name) : yardLink.Get(name);
+    const std::string state = ShopItem::ShopItemInfo::StateOfParents(*animal.GetData<ComponentShopData>(), name);
+    return state.empty() ? yardLink.Get(name) : state;
 }
 
 void ShopHint::ShowRelated(EntityData* related, std::string_view text) {

@@ -48,7 +48,8 @@ ShopItem::ShopItemInfo::ShopItemInfo(const Info& row)
 void ShopItem::ShopItemInfo::ExplainRefusal() {
     if (HasAny(Buyable.Type, FailNeedParent) && !HasAny(Buyable.Type, FailInsufficientLevel)) {
         Mode = Modes::NeedLevel;
-        Description = Language::Get(ShopData->IsParentInWork() ? "shop_yard_in_work" : "FailNeedParent", ParentName());
+        Description = StateOfParents(*ShopData, ParentName());
+        if (Description.empty()) Description = Language::Get("FailNeedParent", ParentName());
     } else if (!ClosestPack) {
         Mode = Modes::BoughtOut;
         Description = Buyable.Type == FailCustom ? Language::Get(Buyable.Message) : Language::Get("FailLimitReached");
@@ -56,6 +57,11 @@ void ShopItem::ShopItemInfo::ExplainRefusal() {
         Mode = Modes::NeedLevel;
         ExplainLevel();
     }
+}
+
+std::string ShopItem::ShopItemInfo::StateOfParents(const ComponentShopData& shop, const std::string& name) {
+    if (shop.IsParentInWork()) return Language::Get("shop_yard_in_work", name);
+    return shop.HasAnyParent() ? Language::Get("shop_yard_full", name) : "";
 }
 
 std::string ShopItem::ShopItemInfo::ParentName() const {

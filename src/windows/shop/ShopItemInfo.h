@@ -25,6 +25,8 @@ struct ShopItem::Info {
 struct ShopItem::ShopItemInfo : Info {
     explicit ShopItemInfo(const Info& row);
 
+    // Why the parents that the player has don't do. Empty when he has none.
+    static std::string StateOfParents(const ComponentShopData& shop, const std::string& name);
     // The level that the player lacks for one more; 0 when that is not what stands in the way.
     int LevelNeeded() const;
     // Below the kind's name, where the row isn't there to show it.
