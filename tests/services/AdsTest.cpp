@@ -3,6 +3,7 @@
 #include "camera/sound/SoundManager.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Input.h"
 #include "engine/ui/Frame.h"
 #include "services/ads/AdMediation.h"
 #include "services/ads/AdsVostek.h"
@@ -337,7 +338,13 @@ TEST_F(Ads, ABannerComesAndItsRoomGoesOnlyWithAWindowSoThatNothingMovesUnderAFin
     EXPECT_THAT(open(window), ElementsAre("show banner"));
     EXPECT_EQ(room(), 850);
 
-    Frames(125, 1);
+    // The finger goes on tapping.
+    for (int tap = 0; tap < 125; ++tap) {
+        Input::Press({800, 100});
+        Frames(1, 0.5f);
+        Input::Release();
+        Frames(1, 0.5f);
+    }
     EXPECT_THAT(open(sheet), ElementsAre("hide banner"));
     EXPECT_EQ(room(), 850);
     EXPECT_THAT(open(window), IsEmpty()) << "too early for the next";
@@ -352,8 +359,8 @@ TEST_F(Ads, ABannerComesAndItsRoomGoesOnlyWithAWindowSoThatNothingMovesUnderAFin
 
     Register("purse");
     Frames(300, 1);
+    EXPECT_EQ(room(), 900) << "no finger was there";
     EXPECT_THAT(open(window), ElementsAre("hide banner"));
-    EXPECT_EQ(room(), 900);
 
     GUIManager::OpenWindow<TrackedSample>();
     TestInterface::Settle();

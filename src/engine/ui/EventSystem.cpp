@@ -84,7 +84,9 @@ SceneObject* EventSystem::ObjectAt(Vector2 position) {
 }
 
 bool EventSystem::IsMeantForAnother(Vector2 press) {
+    constexpr double aimingSeconds = 0.3;
     EventSystem* system = Current();
+    if (system && Clock::Now() < system->lastMove + aimingSeconds) return true;
     if (!system || !system->lastTap.taps.GoOnUnpaused(press)) return false;
     const Tap& tap = system->lastTap;
     const SceneObject* taker = TakerOf(system->ObjectAt(press));
@@ -97,6 +99,10 @@ void EventSystem::Renew(const SceneObject& object) {
     EventSystem* system = Current();
     if (system && system->lastTap.taker && system->lastTap.taker->IsChildOf(object))
         system->lastTap.isTakerRenewed = true;
+}
+
+void EventSystem::ExpectMove() {
+    if (EventSystem* system = Current()) system->lastMove = Clock::Now();
 }
 
 // Whoever goes on tapping still means the first.

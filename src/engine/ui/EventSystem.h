@@ -52,6 +52,10 @@ public:
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
     static void Renew(const SceneObject& object);
 
+    // Much of the interface is moved by itself now: a tap of the next moment was aimed at where things stood, and is
+    // dropped.
+    static void ExpectMove();
+
     // Before anybody handles it; also when it hits nothing.
     static inline Event<const PointerEvent&> OnPress;
     // Before the clicked object handles it: that may hide or destroy it.
@@ -84,6 +88,7 @@ private:
 
     std::vector<Finger> fingers;
     Tap lastTap;
+    double lastMove = -INFINITY;
     std::vector<RaycastResult> hits, ofOne;
     bool interrupted = false;
 };

@@ -4,6 +4,9 @@
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "services/ads/BannersWrapper.h"
 #include "services/ads/BundleDataAds.h"
 #include "ui/windows/WindowBackground.h"
@@ -25,7 +28,7 @@ void BannersVostek::OnStart() {
         if (!source) continue;
         source->BannerLoaded = {this, [this](bool isOK, const AdPlacementData&) { Loaded(isOK); }};
         source->BannerShown = {this, [this](float height) { Shown(height); }};
-        source->BannerHidden = {this, [this] { isShown = false; }};
+        source->BannerHidden = {this, [this] { Hidden(); }};
         source->Init(placement);
     }
     LoadAds();
@@ -49,7 +52,7 @@ void BannersVostek::Loaded(bool isOK) {
 
 void BannersVostek::FollowWindow(WindowBase& window) {
     if (isShown || !WindowBackground::Dims(window)) return;
-    if (std::exchange(hasRoom, false)) OnHidden();
+    FreeRoom();
     ShowBanner();
 }
 
@@ -62,6 +65,7 @@ void BannersVostek::ShowBanner() {
 }
 
 void BannersVostek::Shown(float height) {
+    idling.Stop();
     isShown = hasRoom = true;
     nextShow = Clocks::Time() + cooldownTime + showTime;
     OnShown(height);
@@ -71,4 +75,22 @@ void BannersVostek::Shown(float height) {
 void BannersVostek::Hide() {
     for (AdBase* source : Sources()) static_cast<BannersWrapper*>(source)->Hide();
     LoadAds();
+}
+
+void BannersVostek::Hidden() {
+    isShown = false;
+    if (hasRoom) StartRoutine(idling, FreeRoomOnceIdle());
+}
+
+Routine BannersVostek::FreeRoomOnceIdle() {
+    constexpr float idleSeconds = 1.5f;
+    for (float idle = 0; idle < idleSeconds; idle = Input::Touches().empty() ? idle + Clock::UnscaledDelta() : 0)
+        co_await NextFrame();
+    EventSystem::ExpectMove();
+    FreeRoom();
+}
+
+void BannersVostek::FreeRoom() {
+    idling.Stop();
+    if (std::exchange(hasRoom, false)) OnHidden();
 }

@@ -16,7 +16,7 @@ struct FilteredBannerSettings : AdFilter {
 // A banner at the top of the screen, which comes in a rhythm. The first manager works, later ones leave.
 //
 // The interface makes room for it, and would do so under the player's finger. So a banner waits for the next window
-// that dims what is behind it, and the room that one has left stays free until such a window opens.
+// that dims what is behind it, and the room that one has left goes with such a window, or once the fingers rest.
 class BannersVostek : public AdManagerBase {
     OBJECT(BannersVostek, AdManagerBase)
 public:
@@ -41,6 +41,9 @@ private:
     void ShowBanner();
     void Shown(float height);
     void Hide();
+    void Hidden();
+    Routine FreeRoomOnceIdle();
+    void FreeRoom();
 
     static inline Ref<BannersVostek> instance;
 
@@ -52,4 +55,5 @@ private:
 
     int64_t nextShow = 0;
     bool isShown = false, hasRoom = false;
+    RoutineHandle idling;
 };
