@@ -469,6 +469,11 @@ TEST_F(Objectives, TheCheapestLandBelowHisLevelIsAskedForAndAFriendsDoesNotCount
           R"({ "use": "village/Areas" },)");
     EXPECT_EQ(At(0).ObjectiveText(), Language::Get("QuestBuyArea", Language::Get("plot8")));
     EXPECT_EQ(At(0).GetBonusReward().at(0).Count(), 1);
+    for (auto [secondsLeft, task] : {std::pair(100, "QuestBuyArea_clearing"), std::pair(-1, "QuestBuyArea_open")}) {
+        AreaManager::GetArea(8)->SetUnlockFinishTime(Clocks::Time() + secondsLeft);
+        EXPECT_EQ(At(0).ObjectiveText(), Language::Get(task, Language::Get("plot8")));
+    }
+    AreaManager::GetArea(8)->SetUnlockFinishTime(0);
     VisitFriend();
     AreaManager::GetArea(8)->SetUnlocked(true);
     EXPECT_EQ(Lines(), "0/1");

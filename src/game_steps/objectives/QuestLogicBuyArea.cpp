@@ -55,10 +55,17 @@ void QuestLogicBuyArea::OnUnlocked(Area& area, bool unlocked) {
     Complete();
 }
 
+// Once it is paid for it still has to be cleared, and then opened.
+std::string_view QuestLogicBuyArea::TextKey() const {
+    const Area* area = Target();
+    if (!area || area->Unlocked() || area->UnlockFinishTime() == 0) return "QuestBuyArea";
+    return area->IsTimerRunning() ? "QuestBuyArea_clearing" : "QuestBuyArea_open";
+}
+
 std::optional<QuestActions::Objective> QuestLogicBuyArea::GetObjectivesInfo() {
     const Area* area = Target();
     const std::string name = area ? ExLocalization::CapitalLocalize(area->GetObject().Name()) : "???";
-    return QuestActions::Objective(this, Language::Get("QuestBuyArea", name), Language::Get("QuestBuyArea_hint"),
+    return QuestActions::Objective(this, Language::Get(TextKey(), name), Language::Get("QuestBuyArea_hint"),
                                    ExIcons::GetSprite(Icons::area), IsDone());
 }
 

@@ -40,6 +40,7 @@ private:
 
     void Select();
     bool IsDone() const;
+    std::string_view TextKey() const;
     void OnUnlocked(Area& area, bool unlocked);
 };
 ENUM(QuestLogicBuyArea::Selection, Manual, Auto)
