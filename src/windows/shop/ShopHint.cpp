@@ -94,8 +94,12 @@ void ShopHint::ShowRelated(EntityData* related, std::string_view text) {
 void ShopHint::ShowProducts(const EntityData& kind) {
     const auto* queue = kind.GetData<ComponentJobQueueData>();
     if (!queue) return;
-    for (int index = 0; const ItemCraftData* recipe : queue->RecipeList)
-        descriptionItems->GetItem<ItemPrefab>(index++)->ShowPlain(recipe->Item.Data());
+    for (int index = 0; const ItemCraftData* recipe : queue->RecipeList) {
+        auto* tile = descriptionItems->GetItem<ItemPrefab>(index++);
+        // Coins alone say nothing: all houses give some.
+        if (recipe->Item.Id() == Item::CoinID()) tile->ShowPlainCount(recipe->Item);
+        else tile->ShowPlain(recipe->Item.Data());
+    }
 }
 
 void ShopHint::ShowGoods(const EntityData& kind) {
