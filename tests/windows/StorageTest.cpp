@@ -101,7 +101,9 @@ TEST_F(Storage, ArrowsGoRoundAndTheWalletShowsFindsButNoMoney) {
     const struct {
         const char *arrow, *title;
         Names tiles;
-    } steps[] = {{"previous", "Wallet", {"old_photo"}}, {"previous", "Silo", {"wheat"}}, {"previous", "Barn", {}},
+    } steps[] = {{"previous", "Wallet", {"old_photo"}},
+                 {"previous", "Silo", {"wheat"}},
+                 {"previous", "Barn", {}},
                  {"next", "Silo", {"wheat"}}};
     for (const auto& step : steps) {
         TapAndSettle(WidgetAt(step.arrow));

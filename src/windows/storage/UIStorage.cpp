@@ -146,7 +146,7 @@ void UIStorage::SwitchStorage(int index) {
     ShowTarget();
 }
 
-// It passes over storages that no tab shows anything of, like the one for currencies.
+// It passes over storages that no tab shows anything of.
 void UIStorage::StepStorage(int direction) {
     const auto& storages = Storages();
     const int count = int(storages.size());
