@@ -9,6 +9,7 @@
 #include "engine/object/Fields.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/repair/Repairs.h"
+#include "presentation/effects/AudioController.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/items/PlayerItems.h"
@@ -20,7 +21,8 @@
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent, soundOnUnpack, soundOnUnpackDelay)
+FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent, tapAnswer, tapSound, soundOnUnpack,
+       soundOnUnpackDelay)
 
 void EntityRepairable::Init() {
     Base::Init();
@@ -40,6 +42,7 @@ void EntityRepairable::OnDestroy(bool) { RepairedRequired->Unsubscribe(); }
 // The tap handler uses up every tap, so it must go however the repair came about.
 void EntityRepairable::Listen(bool isBroken) {
     heard.Stop();
+    if (!isBroken && map && tapAnswer.IsAssigned()) heard.To<&Self::AnswerTap>(map->OnSelectFirst);
     if (!isBroken) return;
     if (jobs) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
     if (map) heard.To<&Self::RepairTap>(map->OnSelectFirst);
@@ -61,6 +64,12 @@ bool EntityRepairable::RepairTap(bool isSelf) {
     if (!isSelf || !repairInfo) return true;
     if (isRepairing) HasJobEnded() ? Unpack() : GUIController::ShowProgress(this);
     else if (!isRepaired && MayBeRepairedNow() && !repairInfo->Components.empty()) ShowRepairDialog();
+    return true;
+}
+
+bool EntityRepairable::AnswerTap() {
+    AudioController::Play(tapSound);
+    SoaringText::ShowTag(tapAnswer.tag);
     return true;
 }
 

@@ -16,6 +16,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "world/links/EntityGUIManager.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -37,6 +38,7 @@ bool UIMobsInterface::Open(EntityBase* entity) {
     if (!customer) return false;
     if (!WantsSomething(customer)) {
         customer->PlayHello();
+        SoaringText::ShowTag("customer_content");
         return false;
     }
     if (!Open()) return false;
