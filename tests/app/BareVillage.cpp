@@ -11,6 +11,7 @@
 #include "game_steps/guided/Guidance.h"
 #include "online/profiles/Players.h"
 #include "quests/steps/Tutorial.h"
+#include "quests/steps/TutorialParallel.h"
 #include "quests/steps/TutorialStage.h"
 #include "quests/steps/Tutorials.h"
 #include "services/ads/StandInAds.h"
@@ -70,10 +71,12 @@ bool BareVillage::TakeStep() {
     return isBusy;
 }
 
-// One that waits for no condition any more leaves him some time, and then begins.
+// One that waits for no condition any more leaves him some time, and then begins. Several at once are waited for beside
+// each other.
 bool BareVillage::IsLessonNear() {
     return std::ranges::any_of(Tutorials::ActiveTutorials(), [](Tutorial* lesson) {
-        return lesson && lesson->CurrentStage() && !dynamic_cast<TutorialCondition*>(lesson->CurrentStage());
+        TutorialStage* stage = lesson ? lesson->CurrentStage() : nullptr;
+        return stage && !dynamic_cast<TutorialCondition*>(stage) && !dynamic_cast<TutorialParallel*>(stage);
     });
 }
 
