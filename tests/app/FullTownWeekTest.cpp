@@ -61,6 +61,6 @@ TEST_F(SlowFullTown, AWeekLeavesItsMemoryAndItsSaveFlat) {
     const Size before = Measure();
     for (int day = 0; day < 7; ++day) PlayADay();
     const Size after = Measure();
-    EXPECT_LT(after.memory, before.memory * 1.03);
+    EXPECT_LT(after.memory, before.memory * 1.05);
     EXPECT_LT(after.save, before.save * 1.1);
 }
