@@ -2,8 +2,8 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/scene/Templates.h"
-#include "engine/ui/Canvas.h"
 #include "engine/system/Log.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/player/Player.h"

@@ -66,7 +66,8 @@ TEST_F(AuthoredData, EveryWindowThatAButtonOpensIsInTheInterface) {
         const std::string_view name = std::string_view(file).substr(10, file.rfind('.') - 10);
         for (ShowUIController* opener : Templates::Find(name)->GetComponentsBelow<ShowUIController>(true))
             if (const TypeInfo* type = opener->Opens().Type())
-                EXPECT_TRUE(windows.contains(type)) << name << " opens " << type->name << ", which Interface.json lacks";
+                EXPECT_TRUE(windows.contains(type))
+                    << name << " opens " << type->name << ", which Interface.json lacks";
     }
 }
 

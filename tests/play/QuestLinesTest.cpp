@@ -28,7 +28,8 @@ protected:
         Names open;
         for (const QuestList* line : QuestManager::Current()->AllQuests())
             for (const QuestData* quest : line->Quests())
-                if (quest->Level <= level && !line->IsComplete(quest) && !(line->Repeats && paid.contains(quest->Name())))
+                if (quest->Level <= level && !line->IsComplete(quest) &&
+                    !(line->Repeats && paid.contains(quest->Name())))
                     open.insert(quest->Name());
         return open;
     }

@@ -117,7 +117,8 @@ TEST_F(Pet, NeedsAndTimerOutlastTheGame) {
     Restart(3000);
     EXPECT_EQ(Cat().RewardReadyTime(), due);
     Restart(-86'400);
-    EXPECT_EQ(Cat().RewardReadyTime(), Clocks::Time() + 3600) << "a clock set back makes it wait no longer than at first";
+    EXPECT_EQ(Cat().RewardReadyTime(), Clocks::Time() + 3600)
+        << "a clock set back makes it wait no longer than at first";
     Skip(-86'400);
     readyRewards = 0;
     Pass(3602);

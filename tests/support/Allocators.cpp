@@ -80,7 +80,8 @@ std::map<void*, std::string> Names(const std::set<void*>& addresses) {
             const std::string_view read = line;
             if (read.starts_with("0x")) ++next;
             if (next > places.size() || read.find("/src/") == read.npos || read.find("/usr/") != read.npos) continue;
-            names[places[next - 1].first] += Format("    {0}", read.substr(read.starts_with("0x") ? read.find(": ") + 2 : 0));
+            names[places[next - 1].first] +=
+                Format("    {0}", read.substr(read.starts_with("0x") ? read.find(": ") + 2 : 0));
         }
     }
     return names;

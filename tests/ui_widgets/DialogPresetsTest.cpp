@@ -96,8 +96,9 @@ TEST_F(DialogPresetsTest, TheLargestStorageOffersNothing) {
 TEST_F(DialogPresetsTest, WhoeverCantPaySeesWhatIsMissingAndTheAgreementGreyUntilHeCan) {
     Start();
     Give("coins", 231);
-    Show({GUIController::AddItemsListBuy("", {Stack("coins", 250), Stack("plank", 2)}), GUIController::AddButtonConfirm(),
-          GUIController::AddButtonBlue("Repair"), GUIController::AddButtonRed("No")});
+    Show({GUIController::AddItemsListBuy("", {Stack("coins", 250), Stack("plank", 2)}),
+          GUIController::AddButtonConfirm(), GUIController::AddButtonBlue("Repair"),
+          GUIController::AddButtonRed("No")});
     auto greyButtons = [] {
         Calls grey;
         for (SceneObject* button : WidgetAt("buttons").Children())

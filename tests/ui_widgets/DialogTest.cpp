@@ -101,7 +101,8 @@ TEST_F(DialogTest, WithoutTheWindowARequestIsLogged) {
 
 TEST_F(DialogTest, AMessageReportsTheButtonOrMinusOne) {
     Start();
-    for (auto [path, expected] : {std::pair{"buttons/RedButton", 0}, {"buttons/ConfirmButton", 1}, {"Dialog/close", -1}}) {
+    for (auto [path, expected] :
+         {std::pair{"buttons/RedButton", 0}, {"buttons/ConfirmButton", 1}, {"Dialog/close", -1}}) {
         std::vector<int> answers;
         Messages::ShowDialog("Gift", Callback<int>([&](int button) { answers.push_back(button); }), "For you",
                              ToLabeledIcons(ItemList{Stack("plank", 3)}), {{"No", DialogButton::Red}, ""});

@@ -2,8 +2,8 @@
 
 #include "engine/object/Event.h"
 
-// After much was destroyed: lets go of what was only kept in case it is needed again. Memory itself stays with the game,
-// since giving it back to the system costs more than a frame, and so does asking for it again.
+// After much was destroyed: lets go of what was only kept in case it is needed again. Memory itself stays with the
+// game, since giving it back to the system costs more than a frame, and so does asking for it again.
 namespace GCF {
 
 // Comes first, for caches that can let go of something.

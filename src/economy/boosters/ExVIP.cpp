@@ -12,9 +12,8 @@ std::vector<BoosterSettings*> ExVIP::GetBoosters(const VirtualGood& good) {
 
 bool ExVIP::IsOwned(const VirtualGood& good) {
     const std::vector<BoosterSettings*> kinds = GetBoosters(good);
-    return !kinds.empty() && std::ranges::none_of(kinds, [&](const BoosterSettings* kind) {
-        return VIP::CanBeRaisedBy(*kind, good);
-    });
+    return !kinds.empty() &&
+           std::ranges::none_of(kinds, [&](const BoosterSettings* kind) { return VIP::CanBeRaisedBy(*kind, good); });
 }
 
 bool ExVIP::GotBooster(const VirtualGood& good, BoosterType type) {

@@ -36,8 +36,8 @@ void EntityTrader::OnDestroy(bool isClearing) {
     Base::OnDestroy(isClearing);
 }
 
-// The vehicle is part of the view, and wakes far away. Unless it was out when the game was left, it stands at home: only
-// a return is to be celebrated.
+// The vehicle is part of the view, and wakes far away. Unless it was out when the game was left, it stands at home:
+// only a return is to be celebrated.
 void EntityTrader::OnViewEnable() {
     Base::OnViewEnable();
     targetObject = GetViewComponentInChildren<Vehicle>();

@@ -28,7 +28,7 @@ enum class AchievementType {
     CollectFrom,  // products taken from producers, of the first of itemIds or all
     BuyEntity,    // what was paid for buildings, of the first of itemIds; without one nothing
     BuyArea,
-    DayCount,     // how far the daily chest's run has come
+    DayCount,  // how far the daily chest's run has come
     Friend,
     ResearhRuin
 };

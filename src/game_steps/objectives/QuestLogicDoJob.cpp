@@ -119,9 +119,9 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
         hint = Language::Get(name + "_hint");
     }
     const std::string text = ObjectiveParts::KeyFor("QuestDoJob_" + ToText(Job), name);
-    return QuestActions::Objective(
-        this, Language::Get(text, ExLocalization::CapitalLocalize(name)), hint,
-        kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0, Obj() ? Obj()->Count : 1);
+    return QuestActions::Objective(this, Language::Get(text, ExLocalization::CapitalLocalize(name)), hint,
+                                   kind ? kind->icon.Get() : nullptr, Obj() ? Obj()->Progress : 0,
+                                   Obj() ? Obj()->Count : 1);
 }
 
 int QuestLogicDoJob::Readiness(const EntityBase& entity, JobKind job) {

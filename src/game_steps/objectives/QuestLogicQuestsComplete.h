@@ -17,7 +17,7 @@ public:
     QuestLogicQuestsComplete() { Count = 5; }
 
     Kind filterType = Kind::ByCategory;
-    int Type = 0;  // the category, or the id of the order kind
+    int Type = 0;               // the category, or the id of the order kind
     Ref<EntityData> AltTarget;  // shown while nobody has such an order
 
     std::string Autoname() const override;

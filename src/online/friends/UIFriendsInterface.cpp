@@ -52,7 +52,7 @@ void UIFriendsInterface::Init() {
 void UIFriendsInterface::ShowNote() {
     const auto isBot = [](const SocialData* person) { return SocialManager::IsBot(person->id()); };
     note->GetObject().SetActive(std::ranges::all_of(SocialManager::friends, isBot));
-    note->SetText(Language::Get(!SocialManager::IsServiceOn()        ? "friends_no_service"
+    note->SetText(Language::Get(!SocialManager::IsServiceOn()       ? "friends_no_service"
                                 : SocialManager::facebookLoggedIn() ? "friends_none"
                                                                     : "friends_logged_out"));
 }

@@ -24,15 +24,15 @@ Remote::SaveFacts SaveWrapper::RemoteOnOnSaveProfile() {
             {"gem", ToText(items.Gems().Count())}};
 }
 
-// The same login may ask him about his cloud save: this waits for his answer, and for the end of a preview, in which the
-// profiles stay shut.
+// The same login may ask him about his cloud save: this waits for his answer, and for the end of a preview, in which
+// the profiles stay shut.
 static Task<> OfferToShowProfiles() {
     co_await When([] { return Player::IsAtHome() && !ProfilePreview::IsRunning() && Delay::CheckQueueValid(); });
-    GUIController::ShowDialog(
-        Language::Get("transfer_title"),
-        {GUIController::AddBackgroundDefault(), GUIController::AddTextLabel(Language::Get("transfer_available")),
-         GUIController::AddButtonRed(Language::Get("show"), Callback<>(&UIProfilesMenu::Show)),
-         GUIController::AddButtonDefault(Language::Get("cancel"))});
+    GUIController::ShowDialog(Language::Get("transfer_title"),
+                              {GUIController::AddBackgroundDefault(),
+                               GUIController::AddTextLabel(Language::Get("transfer_available")),
+                               GUIController::AddButtonRed(Language::Get("show"), Callback<>(&UIProfilesMenu::Show)),
+                               GUIController::AddButtonDefault(Language::Get("cancel"))});
 }
 
 void SaveWrapper::OnOldGamingFound(const Gaming&) { OfferToShowProfiles(); }

@@ -48,8 +48,9 @@ void Tutorials::PassLessonsBelow(int level) {
 // Whoever has left the first level without a lesson did so before there were any.
 void Tutorials::PassLessonsOfOldFarm(Player& player, bool) {
     if (!Player::IsCurrent(&player)) return;
-    const bool hasLearned = std::ranges::any_of(
-        Tutorial::Existing(), [](const Tutorial* lesson) { return lesson && lesson->level > 0 && PlayCount(lesson) > 0; });
+    const bool hasLearned = std::ranges::any_of(Tutorial::Existing(), [](const Tutorial* lesson) {
+        return lesson && lesson->level > 0 && PlayCount(lesson) > 0;
+    });
     if (!hasLearned) PassLessonsBelow(player.Level());
 }
 

@@ -52,7 +52,8 @@ public:
     bool StepIncomplete(const RoomData& room, const BuildStep& step) const;
     static bool ActionIncomplete(const ItemState& state, std::string_view defaultVariant, std::string_view item,
                                  bool buildMode);
-    // Whether the local player can pay one of the next steps of the first unfinished room; not while he visits a friend.
+    // Whether the local player can pay one of the next steps of the first unfinished room; not while he visits a
+    // friend.
     static bool CanAffordStep();
 
     // The lock that still bars the variant.

@@ -149,7 +149,8 @@ void ClickerArea::MakeRoomFor(IMapObject* building) {
 
 const ClickerArea::ClickerGroup* ClickerArea::FreeCellGroupOf(const ClickerObject& object) const {
     for (const ClickerGroup* served : Groups)
-        if (served->SpawnOnVisiblePoint && served->Colliders.empty() && served->Group() == object.Group()) return served;
+        if (served->SpawnOnVisiblePoint && served->Colliders.empty() && served->Group() == object.Group())
+            return served;
     return nullptr;
 }
 

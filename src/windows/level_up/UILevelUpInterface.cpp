@@ -64,7 +64,7 @@ void UILevelUpInterface::AwaitTurn() {
 }
 
 void UILevelUpInterface::TakeTurn() {
-    if (waitingLevels.empty()) return;  // a load has swept them away
+    if (waitingLevels.empty()) return;                            // a load has swept them away
     if (Players::ActiveOrLoading() != Player::Current()) return;  // the load at home begins anew
     if (Players::IsLoading()) return AwaitTurn();                 // the veil still lies over all
     const auto [from, to] = waitingLevels.front();

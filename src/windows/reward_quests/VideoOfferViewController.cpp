@@ -34,8 +34,9 @@ void VideoOfferViewController::OnTap() {
 }
 
 void VideoOfferViewController::OnPressed() {
-    GUIController::ShowDialog(dialogTitleTag.Text(), {GUIController::AddItemsList(dialogTextTag.Text(), {reward}),
-                                                      GUIController::AddButtonConfirm({this, [this] { Run(); }}, true)});
+    GUIController::ShowDialog(dialogTitleTag.Text(),
+                              {GUIController::AddItemsList(dialogTextTag.Text(), {reward}),
+                               GUIController::AddButtonConfirm({this, [this] { Run(); }}, true)});
     OnUpdateData();
 }
 

@@ -106,7 +106,7 @@ private:
 
     const ShopCategory *prevCategory = nullptr, *currentCat = nullptr;
     const ShopSubCategory* currentSubCat = nullptr;
-    Ref<EntityData> currentEntityData;  // asked for, and not yet scrolled to
+    Ref<EntityData> currentEntityData;   // asked for, and not yet scrolled to
     std::vector<Ref<EntityData>> order;  // of the rows as they were shown last
     std::vector<Ref<ShopItem>> allItems;
     bool allTabsLoad = false;

@@ -13,9 +13,10 @@ FIELDS(NodeCheckerSafety)
 static bool WasPickedUpFrom(const IMapObject& object, const Node& node) {
     auto* placed = dynamic_cast<const MapObject*>(&object);
     // A new building's drag begins wherever the finger is.
-    if (Map::DraggedObject() != &object || !placed || !placed->Entity() || placed->Entity()->IsTemporary()) return false;
-    const Bounds origin = Map::GetBoundingBox(Map::DraggedObjectPositionOrigin(), object.GetSize(false),
-                                              Map::DraggedObjectFlipOrigin());
+    if (Map::DraggedObject() != &object || !placed || !placed->Entity() || placed->Entity()->IsTemporary())
+        return false;
+    const Bounds origin =
+        Map::GetBoundingBox(Map::DraggedObjectPositionOrigin(), object.GetSize(false), Map::DraggedObjectFlipOrigin());
     const Vector3 offset = glm::abs(node.WorldPosition() - origin.center);
     return offset.x < origin.size.x / 2 && offset.z < origin.size.z / 2;
 }

@@ -14,7 +14,7 @@ class ComponentMapObjectData : public ComponentData<ComponentMapObject, Componen
 public:
     // As authored, in cells: across, high and deep.
     Vector3 Size;
-    bool FocusOnTap = true;  // it stays in view beside the sheet that a tap on it opens
+    bool FocusOnTap = true;               // it stays in view beside the sheet that a tap on it opens
     bool AllowOtherPlayerClicks = false;  // taps reach the handlers also on a friend's farm
 
     // They begin as the settings', and a behaviour may change them for its entity.
