@@ -38,6 +38,8 @@ void SwipeCleanTarget::OnWake() {
 void SwipeCleanTarget::SetIsCleaning(bool value) {
     if (!value) ++attempts;
     isCleaning = value;
+    rubbedFrom.reset();
+    stroke = {};
 }
 
 static float Distance(Vector2 point, Vector2 from, Vector2 to) {
@@ -47,6 +49,8 @@ static float Distance(Vector2 point, Vector2 from, Vector2 to) {
     return glm::distance(point, from + share * way);
 }
 
+// Of the parts that aren't clean, the nearest to the end of the finger's way. They may be smaller than the finger, and
+// a quick one is past them within a frame.
 const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
     const Camera* camera = GroundGeometry::GetCamera();
     if (!camera) return nullptr;
@@ -62,6 +66,21 @@ const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
         least = glm::distance(seenAt, to);
     }
     return nearest;
+}
+
+void SwipeCleanTarget::Rub(Vector2 finger) {
+    if (!rubbedFrom) rubbedFrom = finger;
+    const Vector2 way = finger - *rubbedFrom;
+    const SceneObject* part = PartUnder(*rubbedFrom, finger);
+    if (glm::length(way) > GraphicRaycaster::FingerSize() / 8) {
+        rubbedFrom = finger;
+        // Back and forth are two strokes, also where the finger is wider than the part and never leaves it.
+        if (glm::dot(way, stroke) <= 0) {
+            MakeSwap(nullptr);
+            stroke = way;
+        }
+    }
+    MakeSwap(part);
 }
 
 void SwipeCleanTarget::MakeSwap(const SceneObject* object) {

@@ -44,10 +44,9 @@ public:
     void SetIsCleaning(bool value);
     bool IsPassedByAttempts() const { return attempts >= attemptsBeforePass; }
 
-    // What a finger rubs that has moved so on the screen: of the parts that aren't clean, the nearest to its end. They
-    // may be smaller than the finger, and a quick one is past them within a frame.
-    const SceneObject* PartUnder(Vector2 from, Vector2 to) const;
-    // In each frame of a gesture, with what is under the finger, or none.
+    // In each frame of a gesture, with the finger's place on the screen.
+    void Rub(Vector2 finger);
+    // The same with what is under the finger, or none.
     void MakeSwap(const SceneObject* object);
     // Marks the parts that have had enough, up to the one that makes the whole clean.
     bool CheckClean();
@@ -56,6 +55,8 @@ public:
     void OnWake() override;
 
 private:
+    const SceneObject* PartUnder(Vector2 from, Vector2 to) const;
+
     std::vector<CleanableTarget> targets;
     int needSwap = 3;                // swipes that clean a part
     float needPercent = 1;           // the share of the parts that must be clean
@@ -63,4 +64,6 @@ private:
 
     int attempts = 0;
     bool isCleaning = false;
+    std::optional<Vector2> rubbedFrom;
+    Vector2 stroke{};  // its direction
 };

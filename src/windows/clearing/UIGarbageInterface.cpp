@@ -3,7 +3,6 @@
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
-#include "engine/ui/GraphicRaycaster.h"
 #include "entities/collectables/EntityGarbage.h"
 #include "entities/collectables/EntityMorphable.h"
 #include "entities/collectables/SwipeCleanTarget.h"
@@ -99,19 +98,8 @@ Routine UIGarbageInterface::SwapHandlerRoutine(int itemId) {
     const Ref<SwipeCleanTarget> rubbed = Target()->GetViewComponent<SwipeCleanTarget>();
     rubbed->SetIsCleaning(true);
     bool isClean = false;
-    Vector2 from = Input::PointerPosition(), stroke{};
     while (rubbed && IsOpened() && Input::PointerHeld()) {
-        const Vector2 to = Input::PointerPosition(), way = to - from;
-        const SceneObject* part = rubbed->PartUnder(from, to);
-        if (glm::length(way) > GraphicRaycaster::FingerSize() / 8) {
-            from = to;
-            // Back and forth are two strokes, also where the finger is wider than the part and never leaves it.
-            if (glm::dot(way, stroke) <= 0) {
-                rubbed->MakeSwap(nullptr);
-                stroke = way;
-            }
-        }
-        rubbed->MakeSwap(part);
+        rubbed->Rub(Input::PointerPosition());
         isClean = CheckClean(rubbed, itemId);
         if (isClean) break;
         co_await NextFrame();
