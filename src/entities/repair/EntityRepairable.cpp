@@ -42,10 +42,9 @@ void EntityRepairable::OnDestroy(bool) { RepairedRequired->Unsubscribe(); }
 // The tap handler uses up every tap, so it must go however the repair came about.
 void EntityRepairable::Listen(bool isBroken) {
     heard.Stop();
-    if (!isBroken && map && tapAnswer.IsAssigned()) heard.To<&Self::AnswerTap>(map->OnSelectFirst);
-    if (!isBroken) return;
-    if (jobs) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
-    if (map) heard.To<&Self::RepairTap>(map->OnSelectFirst);
+    if (jobs && isBroken) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
+    if (map && isBroken) heard.To<&Self::RepairTap>(map->OnSelectFirst);
+    else if (map && tapAnswer.IsAssigned()) heard.To<&Self::AnswerTap>(map->OnSelectFirst);
 }
 
 ItemCraftData* EntityRepairable::RepairInfo() const { return repairInfo; }
