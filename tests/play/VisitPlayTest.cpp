@@ -48,6 +48,9 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
     for (const char* thing : {"bakery", "cow_pasture", "grocery", "farmhouse", "delivery_yard", "post_desk"})
         Play(Format("look {0}\ntap {0}", thing));
     EXPECT_TRUE(TestInterface::OpenWindows().empty());
+    Play("tap MainDisplay/silo\nwait 1\ntap Storage/wheat\nwait 1\ntap ItemHint/show\nwait 1");
+    EXPECT_EQ(TextOf("FloatingMessage"), Language::Get("item_at_home"));
+    EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre("UIStorage"));
     Owned<SocialData> second = ::Make<SocialData>();
     second->GamingId = 1;
     Visit(*second);

@@ -95,6 +95,7 @@ bool ExItems::ShowOwnProducer(const ItemData* kind) {
 }
 
 void ExItems::LeaveWindowsForProducer(const ItemData* kind) {
+    if (!Player::IsAtHome()) return Messages::ShowKey("item_at_home", messageSeconds);
     GUIManager::CloseAllWindows();
     Delay::Call({kind, [kind] { ShowProducerDefault(kind); }});
 }

@@ -13,7 +13,8 @@ namespace ExItems {
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
 // Points at what he owns that has it, makes it or could begin it now; false when there is none.
 bool ShowOwnProducer(const ItemData* kind);
-// For a button in a window: all windows close now, and the producer is shown in the next frame.
+// For a button in a window: all windows close now, and the producer is shown in the next frame. A visitor, who sees
+// nothing of his own, is told to look at home.
 void LeaveWindowsForProducer(const ItemData* kind);
 
 }
