@@ -45,6 +45,8 @@ TEST_F(Leaving, TheBackKeyClosesThenLeadsHomeThenAsks) {
     Play("tap TestOffers/close\nwait 1");
 
     Players::LoadFriend(*SocialManager::Bot());
+    TestInterface::PressBack();
+    EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty()) << "on his way";
     Arrive();
     EXPECT_THAT(OpenAfterBack(), IsEmpty()) << "the greeting";
     EXPECT_FALSE(Players::IsLoading());

@@ -4,9 +4,11 @@
 #include "core/language/Language.h"
 #include "core/platform/GCF.h"
 #include "engine/object/Fields.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Templates.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Device.h"
+#include "engine/system/Input.h"
 #include "online/legacy/PlayerNetworkUtilities.h"
 #include "online/social/SocialManager.h"
 #include "state/player/Player.h"
@@ -29,6 +31,7 @@ void Players::OnWake() {
     playersToUnload.clear();
     Device::Current().KeepScreenAwake();
     OnLoadFailed.AddOnce<&Players::ShowLoadErrorMessage>(this);
+    FrameLoop::OnInput.AddOnce<&Players::KeepBackKey>(this);
 }
 
 Player* Players::ActiveOrLoading() { return visited ? visited.Get() : Player::Current(); }
@@ -132,6 +135,11 @@ void Players::ShowLoadErrorMessage(int gamingId) {
     });
     Messages::ShowDialog(Language::Get("Error"), answer, Language::Get("friend_missing"),
                          {Language::Get("friend_remind")});
+}
+
+// It would ask below the veil whether to leave the game.
+void Players::KeepBackKey() {
+    if (veil) Input::TakeBack();
 }
 
 void Players::ShowVeil(bool isShown) {

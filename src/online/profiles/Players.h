@@ -24,7 +24,7 @@ public:
     // With the check, nothing happens at home or while a load runs.
     static void ReturnHome(bool check = true);
     void ShowLoadErrorMessage(int gamingId);
-    // It lies over the whole game, and takes all touches.
+    // It lies over the whole game, and takes all touches and the back key.
     static void ShowVeil(bool isShown);
 
     void OnWake() override;
@@ -36,6 +36,7 @@ private:
     static Routine EndOfLoad(RoutineHandle load);
     static void OnBeforeLoad(Player&, bool);
     static void Unload();
+    void KeepBackKey();
 
     static inline Ref<Players> instance;
     static inline Ref<Player> visited;  // null at home, and on the way there
