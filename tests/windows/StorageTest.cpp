@@ -261,6 +261,12 @@ TEST_F(GoodsPicker, KindAloneComesFromTheAllowedOnesHeldOrNot) {
     Close();
     Show("barn");
     EXPECT_EQ(Tiles(), (Names{"milk", "bread"}));
+
+    Give("old_photo", 1);
+    UIStorage::GetItemData(picked, {}, {}, {Stack("bread", 4), Stack("wheat", 0)});
+    Settle();
+    TapAndSettle(WidgetAt("previous"));
+    EXPECT_EQ(Tiles(), Names{"wheat"}) << "the wallet has nothing to choose from";
 }
 
 TEST_F(GoodsPicker, CallerThatClosesTheWindowIsNotCanceled) {

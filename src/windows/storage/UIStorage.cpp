@@ -146,14 +146,16 @@ void UIStorage::SwitchStorage(int index) {
     ShowTarget();
 }
 
-// It passes over storages that no tab shows anything of.
+// It passes over storages that no tab shows anything of and, for a pick, over those with nothing to choose from.
 void UIStorage::StepStorage(int direction) {
     const auto& storages = Storages();
     const int count = int(storages.size());
     int index = int(std::ranges::find(storages, &TargetStorage(), &Owned<ItemStorage>::Get) - storages.begin());
     for (int step = 1; step < count; ++step) {
         index = (index + direction + count) % count;
-        if (FirstCategory(*storages[size_t(index)])) return SwitchStorage(index);
+        const ItemStorage& next = *storages[size_t(index)];
+        const StorageCategories* first = FirstCategory(next);
+        if (first && (mode == StorageMode::Browsing || !Listed(next, *first).empty())) return SwitchStorage(index);
     }
 }
 
@@ -182,8 +184,7 @@ void UIStorage::FillTabs() {
 }
 
 void UIStorage::FillItems() {
-    ItemList listed = customItemList ? *customItemList : TargetStorage().GetItems();
-    std::erase_if(listed, [this](const Item& item) { return !IsListed(item); });
+    ItemList listed = currentCategory ? Listed(TargetStorage(), *currentCategory) : ItemList();
     items->Clear();
     emptyNote->SetActive(listed.empty());
     if (auto* scroll = items->GetObject().GetComponentAbove<ScrollView>()) {
@@ -193,10 +194,15 @@ void UIStorage::FillItems() {
     StartRoutine(loadItemRoutine, LoadItems(std::move(listed)));
 }
 
-bool UIStorage::IsListed(const Item& item) const {
+ItemList UIStorage::Listed(const ItemStorage& storage, const StorageCategories& category) const {
     const bool showZeroCount = mode == StorageMode::SingleSelecting;
-    return currentCategory && currentCategory->FilteredItems().contains(item.Id()) &&
-           (item.Count() > 0 || showZeroCount) && (!isItemVisible || isItemVisible(item));
+    auto isListed = [&](const Item& item) {
+        return category.FilteredItems().contains(item.Id()) && (item.Count() > 0 || showZeroCount) &&
+               (!isItemVisible || isItemVisible(item));
+    };
+    ItemList listed = customItemList ? *customItemList : storage.GetItems();
+    std::erase_if(listed, std::not_fn(isListed));
+    return listed;
 }
 
 // A tile a frame, so that a full storage opens without a hitch.

@@ -82,7 +82,7 @@ private:
     void OnTabClick(int index) { ChangeCategory(&Categories[size_t(index)]); }
     void FillTabs();
     void FillItems();
-    bool IsListed(const Item& item) const;
+    ItemList Listed(const ItemStorage& storage, const StorageCategories& category) const;
     Routine LoadItems(ItemList listed);
     void LoadOnTap(ItemPrefab& tile);
 
