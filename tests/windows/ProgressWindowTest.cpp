@@ -35,7 +35,8 @@ protected:
             "Settings": [{ "BoosterType": "ReduceConstructionTime", "Bonuses": ["quick"] }] })");
         StartOnMap(Alone(R"({ "use": "windows/Progress" })", "", R"({ "use": "ui/FloatingMessage" })") + R"json(,
             { "use": "services/Bubbles" },
-            { "gamePricing": { "TimeToGems": [{ "Value": 1, "Expression": "ceil(V / 10)" }] } },
+            { "gamePricing": { "TimeToGems": [{ "Value": 1, "Expression": "ceil(V / 10)" }],
+                               "MassDiscountDefault": "0.1 * (NUM - 1)" } },
             { "entityGUIManager": { "BehaviourLinks": [{ "Behaviour": "EntityBuilder", "Type": "UIProgressInterface" }] } })json");
         Settle();
         Payment::OnBankWindowRequested.Add<&NoteBank>();
@@ -142,7 +143,7 @@ TEST_F(ProgressWindow, ASpeedUpGoesOnToTheNextSite) {
 
 TEST_F(ProgressWindow, AMassSpeedUpEndsAllThatAreLeftOrNone) {
     const Queues fields{Field(300), Field(100), Field(200, 30), Field(0, -4)};
-    Give("gems", 23);
+    Give("gems", 25);
     Show(fields);
     fields[0]->Entity()->Destroy();
     Press("all/pay");

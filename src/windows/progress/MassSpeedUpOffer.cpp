@@ -27,9 +27,10 @@ using Queues = MassSpeedUpOffer::Queues;
 constexpr std::string_view VideoTag = "speedup";
 constexpr float EffectDelay = 0.1f, LeastEffectRadius = 1, MostEffectRadius = 10;
 
+// Idle ones would earn a discount too, and two of three hens would cost no more than one.
 std::vector<const GamePricing::IHandle*> HandlesOf(const Queues& queues) {
     std::vector<const GamePricing::IHandle*> handles;
-    for (const ComponentJobQueueData* queue : queues) handles.push_back(queue);
+    for (const ComponentJobQueueData* queue : queues) handles.push_back(queue && queue->GotJob() ? queue : nullptr);
     return handles;
 }
 
@@ -81,7 +82,7 @@ void MassSpeedUpOffer::Refresh() {
 
     const auto handles = HandlesOf(queues);
     const double price = byVideo ? 0 : GamePricing::SpeedUpPrice(handles);
-    // Idle queues count for the discount too, and prices are whole: only the price itself tells what is saved.
+    // Prices are whole: only the price itself tells what is saved.
     double singly = 0;
     for (const GamePricing::IHandle* handle : handles) singly += GamePricing::SpeedUpPrice(handle);
     const int percentOff = singly > 0 ? int(100 * (singly - price) / singly) : 0;
