@@ -16,6 +16,7 @@
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "ui/lists/GUIList.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
@@ -46,6 +47,7 @@ EntityData* ShopHint::CurrentShown() const { return currentShown; }
 void ShopHint::Init(EntityData* kind) {
     if (!kind || kind == currentShown) return Hide();
     StopAllRoutines();
+    SoaringText::Hide();  // a message about a row stands where this comes
     GetObject().SetActive(true);
     if (currentShown) animator->Play("Hide");
     animator->CrossFadeInFixedTime("Show", FadeInSeconds);
