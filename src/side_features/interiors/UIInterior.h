@@ -28,6 +28,7 @@ public:
 
 protected:
     bool TryOpen() override;
+    void OpenAgain() override { Open(shownRoom->name); }
     void OnClose() override;
 
 private:
