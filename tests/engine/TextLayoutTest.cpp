@@ -49,6 +49,8 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"хлеб\r\n\nи\n", "хлеб хлеб", 4, "хлеб"},
         {"a 1\u00a0000", "a 1\u00a000", 2, "1\u00a0000"},
         {"mmmm a — b", "mmmm a", 2, "mmmm"},
+        {"сыр и мёд", "сыр и мё", 2, "и мёд"},
+        {"и мёд", "мёд", 2, "мёд"},
     };
     for (auto [text, room, lines, widest] : cases) {
         TextLayout::Result result = Lay(text, {Width(room), 500});
@@ -64,7 +66,7 @@ TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
     } cases[] = {
         {"one two three four", "one two three four", "one two three four", "one two three four"},
         {"one two three four", "one two three fou", "one two three", "three four"},
-        {"mmmmmmmm a b c", "mmmmmmmm a b", "mmmmmmmm a b", "mmmmmmmm"},
+        {"mmmmmmmm aa bb cc", "mmmmmmmm aa bb", "mmmmmmmm aa bb", "mmmmmmmm"},
         {"one two three\none two three four", "one two three fou", "one two three", "one two three"},
         {"mm mmmmm", "mmm", "mmm", "mmm"},
     };

@@ -68,6 +68,10 @@ private:
     bool IsDash(size_t glyph) const {
         return glyph < glyphs.size() && text.Plain().substr(glyphs[glyph].byte).starts_with("—");
     }
+    bool IsLetter(size_t glyph) const {
+        const auto byte = uint8_t(ByteOf(glyph));
+        return byte >= 0x80 || std::isalpha(byte);
+    }
     float LineStep() const { return font->LineHeight() * style->lineSpacing * size; }
 
     float Width(size_t first, size_t end) const {
@@ -111,18 +115,22 @@ private:
 
     // Gives the glyph with which the next line begins; beyond the end when there is none.
     size_t TakeLine(size_t first, float limit) {
-        size_t wordStart = first;
+        size_t breakAt = first, wordStart = first;
         float width = 0;
         for (size_t i = first; i < glyphs.size(); ++i) {
             char byte = ByteOf(i);
             if (byte == '\n') return AddLine(first, i) + 1;
             width += glyphs[i].advance;
             if (width > limit && byte != ' ' && i > first) {
-                brokeWord |= wordStart == first;
-                return AddLine(first, wordStart > first ? wordStart : i);
+                brokeWord |= breakAt == first;
+                return AddLine(first, breakAt > first ? breakAt : i);
             }
             // A minus sign stays with its number, and no line begins with a dash.
-            if ((byte == ' ' && !IsDash(i + 1)) || (byte == '-' && i > wordStart)) wordStart = i + 1;
+            if ((byte != ' ' || IsDash(i + 1)) && (byte != '-' || i == wordStart)) continue;
+            // "a" or "и" belongs to what follows, unless the line would be empty without it.
+            const bool isSingleLetter = i - wordStart == 1 && IsLetter(wordStart);
+            wordStart = i + 1;
+            if (!isSingleLetter || breakAt == first) breakAt = wordStart;
         }
         return AddLine(first, glyphs.size()) + 1;
     }
