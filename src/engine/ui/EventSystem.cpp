@@ -18,14 +18,12 @@ static std::vector<EventSystem*> systems;
 static float Slack() { return GraphicRaycaster::FingerSize() / 2; }
 static bool IsSamePlace(Vector2 a, Vector2 b) { return glm::distance(a, b) < Slack(); }
 
-QuickTaps QuickTaps::BeginAt(Vector2 place) { return {place, Clock::Now(), Clock::Now()}; }
-
-bool QuickTaps::GoOn(Vector2 press) const {
+bool EventSystem::Tap::GoesOn(Vector2 press) const {
     constexpr double doubleTapSeconds = 0.4, longestSeconds = 1;
     return Clock::Now() < std::min(last + doubleTapSeconds, first + longestSeconds) && IsSamePlace(press, place);
 }
 
-bool QuickTaps::GoOnUnpaused(Vector2 press) const {
+bool EventSystem::Tap::GoesOnUnpaused(Vector2 press) const {
     constexpr double pauseSeconds = 0.7;
     return Clock::Now() < last + pauseSeconds && IsSamePlace(press, place);
 }
@@ -87,12 +85,17 @@ bool EventSystem::IsMeantForAnother(Vector2 press) {
     constexpr double aimingSeconds = 0.3;
     EventSystem* system = Current();
     if (system && Clock::Now() < system->lastMove + aimingSeconds) return true;
-    if (!system || !system->lastTap.taps.GoOnUnpaused(press)) return false;
+    if (!system || !system->lastTap.GoesOnUnpaused(press)) return false;
     const Tap& tap = system->lastTap;
     const SceneObject* taker = TakerOf(system->ObjectAt(press));
-    if (!tap.taps.GoOn(press) && !(taker && taker->GetComponent<TapsAfterPause>())) return false;
+    if (!tap.GoesOn(press) && !(taker && taker->GetComponent<TapsAfterPause>())) return false;
     // By its identity, which it keeps when it is gone.
     return tap.isTakerRenewed || Ref(taker).Id() != tap.taker.Id();
+}
+
+bool EventSystem::IsSecondTap(Vector2 press) {
+    const EventSystem* system = Current();
+    return system && system->lastTap.GoesOn(press);
 }
 
 void EventSystem::Renew(const SceneObject& object) {
@@ -111,7 +114,7 @@ void EventSystem::DropSecondTap() {
         return touch.phase == Touch::Phase::Began && !touch.isSwipe && IsMeantForAnother(touch.position);
     });
     if (second == Input::Touches().end()) return;
-    lastTap.taps.last = Clock::Now();
+    lastTap.last = Clock::Now();
     Input::Ignore(second->finger, Slack());
 }
 
@@ -179,7 +182,7 @@ void EventSystem::Drag(Finger& finger) {
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))
-        lastTap = {QuickTaps::BeginAt(event.position), finger.taker};
+        lastTap = {event.position, finger.taker, Clock::Now(), Clock::Now()};
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
     if (event.eligibleForClick && finger.clicked && finger.clicked == Handlers::Find<IClickHandler>(event.hit)) {
         Guarded(this, [&] { OnClick(*finger.clicked); });

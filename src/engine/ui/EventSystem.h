@@ -6,17 +6,6 @@ namespace Engine {
 
 struct Touch;
 
-// Taps at one place that follow so closely that the player can't have seen yet what the first one did.
-struct QuickTaps {
-    Vector2 place;
-    double first = -INFINITY, last = -INFINITY;
-
-    static QuickTaps BeginAt(Vector2 place);
-    bool GoOn(Vector2 press) const;
-    // The finger hasn't paused there yet, however long it has been tapping.
-    bool GoOnUnpaused(Vector2 press) const;
-};
-
 // To a second tap, everything below it is the same as what took the first: a list of rewards, of which he means each.
 class TapsAsOne : public Component {
     OBJECT(TapsAsOne, Component)
@@ -48,6 +37,8 @@ public:
     // reaches only what took the first, be it a widget or the world, and for anybody else it never happened. Whoever
     // still taps after a second has seen what is there, unless it TapsAfterPause, and a swipe is no tap.
     static bool IsMeantForAnother(Vector2 press);
+    // It follows a tap there so closely that the player can't have seen yet what that did.
+    static bool IsSecondTap(Vector2 press);
     // The object and all below it do something else from now on, and so count as others: a button that has just come to
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
     static void Renew(const SceneObject& object);
@@ -70,8 +61,13 @@ private:
         Ref<SceneObject> taker, clicked, hovered;
     };
     struct Tap {
-        QuickTaps taps;
+        bool GoesOn(Vector2 press) const;
+        // The finger hasn't paused there yet, however long it has been tapping.
+        bool GoesOnUnpaused(Vector2 press) const;
+
+        Vector2 place;
         Ref<SceneObject> taker;
+        double first = -INFINITY, last = -INFINITY;  // of those that mean the same
         bool isTakerRenewed = false;
     };
 

@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 
@@ -80,15 +81,11 @@ SceneObject* MapPicking::FirstAllowed() {
     return first == found.end() ? nullptr : *first;
 }
 
-void MapPicking::NoteTap() {
-    lastTap = {GroundGeometry::PointMouse(), Clock::Now()};
-    if (!quickTaps.GoOn(Input::PointerPosition())) quickTaps = QuickTaps::BeginAt(Input::PointerPosition());
-}
+void MapPicking::NoteTap() { lastTap = {GroundGeometry::PointMouse(), Clock::Now()}; }
 
 // It means what took the first, wherever that is seen by now. If that was picked up, only more of the kind is meant.
 bool MapPicking::IsSecondTap() {
-    if (!quickTaps.GoOn(Input::PointerPosition())) return false;
-    quickTaps.last = Clock::Now();
+    if (!lastTap || !EventSystem::IsSecondTap(Input::PointerPosition())) return false;
     lastTarget = lastTaker;
     if (lastTarget && lastTarget->IsActiveInScene()) return true;
     const std::span<const RayHit> more = Cast(PointerRay(), NearReach, LayersManager::clicker);
@@ -113,8 +110,8 @@ bool MapPicking::IsRepeatedTap() {
 }
 
 SceneObject* MapPicking::GetScreenPointObjectAuto() {
-    const bool isRepeated = IsRepeatedTap();
-    if (!IsSecondTap()) lastTaker = PickNext(isRepeated);
+    const bool isSecond = IsSecondTap(), isRepeated = IsRepeatedTap();
+    if (!isSecond) lastTaker = PickNext(isRepeated);
     return lastTarget;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Spawned.h"
-#include "engine/ui/EventSystem.h"
 
 // What lies under the finger: colliders on the layers of LayersManager, and the map objects that cover or hide the
 // ground there. Used through Map, while there is one and a camera. A depth counts the elements of that cell.
@@ -51,7 +50,6 @@ private:
         double time;
     };
     static inline std::optional<Tap> lastTap;
-    static inline QuickTaps quickTaps;
     static inline Spawned<> lastTarget, lastTaker;
     static inline int currentDepth = 0;
 };
