@@ -1,5 +1,6 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "core/language/Language.h"
 #include "economy/boosters/BonusItem.h"
 #include "economy/boosters/VIP.h"
 #include "engine/object/Fields.h"
@@ -48,6 +49,7 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
     Drop("wheat", {b});
     EXPECT_EQ(JobsOf(*b), 0);
     EXPECT_TRUE(Shown("Produce/close"));
+    EXPECT_EQ(TextOf("FloatingMessage"), Language::Get("recipes_marked_first"));
 
     Sweep("wheat", {c});
     EXPECT_EQ(JobsOf(*c), 0);

@@ -8,6 +8,7 @@
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeSheet.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -150,12 +151,22 @@ void UIProduceInterface::OnRecipeDragStart(int recipeId) {
 
 void UIProduceInterface::OnRecipeDragEnd(int recipeId, bool isCanceled) {
     ComeBack();
+    if (!isCanceled && !IsCollected() && !IsRefused()) PointAtMarkedField();
     if (isCanceled || !IsCollected()) return;
     if (mode == Mode::Collect && ShowNext(FindNearestDropless)) return;
     if (mode == Mode::BeginJob && StartQueue().IsEmpty() && ShowNext(FindNearestJobless)) return;
     StartQueueJobStart(recipeId);
     // The payment's dialog may have closed it already.
     if (IsOpened()) Close();
+}
+
+// A lesson shows the whole way anew.
+void UIProduceInterface::PointAtMarkedField() const {
+    const auto* field = dynamic_cast<const EntityFarm*>(Target());
+    auto* onMap = field ? field->GetData<ComponentMapObjectData>() : nullptr;
+    if (!onMap || GameCamera::IsRestricted(GameCamera::Restrictions::Clicks)) return;
+    onMap->Pump();
+    SoaringText::ShowTag("recipes_marked_first");
 }
 
 bool UIProduceInterface::ShowNext(Condition condition) {

@@ -40,6 +40,7 @@ private:
     bool Serve(EntityProducer& producer, int recipeId);
     bool Start(EntityProducer& producer, int recipeId);
     bool Collect(EntityProducer& producer);
+    void PointAtMarkedField() const;
 
     // Whose working producers share the progress window.
     std::vector<DatabaseCategory> massSelectCategories;
