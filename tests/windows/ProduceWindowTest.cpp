@@ -70,13 +70,16 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
     for (auto* field : Entities().GetEntities<EntityProducer>()) EXPECT_EQ(JobsOf(*field), 1);
 }
 
-TEST_F(ProduceWindow, TheSheetSaysThatTheSeedsHaveRunOut) {
+TEST_F(ProduceWindow, TheSheetSaysWhetherThereAreSeeds) {
     StartWithFields();
     Give("wheat", 1);
     TapOn(*a);
     EXPECT_THAT(TextOf("Produce/prompt"), testing::HasSubstr("marked field"));
     Drop("wheat", {a});
     EXPECT_EQ(TextOf("Produce/prompt"), "Missing: Wheat");
+    Give("wheat", 1);
+    Frames(2);
+    EXPECT_THAT(TextOf("Produce/prompt"), testing::HasSubstr("marked field"));
 }
 
 TEST_F(ProduceWindow, FieldsThatLackSeedsArePaidTogetherAfterTheDrag) {

@@ -43,6 +43,7 @@ void RecipeSheet::OnWake() {
     GUIManager::OnDimentionChangeGlobal.Add<&RecipeSheet::OnSizeChanged>(this);
     // The window may have moved on to another target.
     DragItemPrefab::OnAfterDragEnd.Add<&RecipeSheet::Refresh>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.Add<&RecipeSheet::OnItemsUpdated>(this);
 }
 
 void RecipeSheet::OnUpdateInterface(UIFeedBase& updated) {
@@ -51,6 +52,7 @@ void RecipeSheet::OnUpdateInterface(UIFeedBase& updated) {
 
 void RecipeSheet::Refresh() {
     if (!window->IsOpened() || !window->Target()) return;
+    isStockShown = true;
     if (title) title->SetText(Language::Get(window->Target()->GetEntityData().Name()));
     shownIntake = window->GetIntake();
     tilesLook->SetAlpha(shownIntake == UIFeedBase::Intake::Open ? 1 : RefusedTilesAlpha);
@@ -75,9 +77,9 @@ void RecipeSheet::OnOpened() {
         if (tile->EntryID() == UIFeedBase::BasketId && tile->Active()) Describe(*tile);
 }
 
-// Jobs come and go, and places are bought, without a refresh of the window.
+// Jobs and goods come and go, and places are bought, without a refresh of the window.
 void RecipeSheet::OnFrame() {
-    if (window->GetIntake() != shownIntake) Refresh();
+    if (window->GetIntake() != shownIntake || (!isStockShown && !window->IsDragging())) Refresh();
 }
 
 // Several pages all have the full width, so that their button stays under the finger.

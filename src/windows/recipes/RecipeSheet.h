@@ -29,6 +29,7 @@ public:
 
 private:
     void OnUpdateInterface(UIFeedBase& updated);
+    void OnItemsUpdated() { isStockShown = false; }
     void Refresh();
     void ListComponents(const DragItemPrefab& tile);
     std::string PromptFor(const DragItemPrefab& tile) const;
@@ -62,6 +63,6 @@ private:
     std::optional<int> describedId;
     float fullHeight = 0;
     std::array<Vector2, 2> stripOffsets, tilesOffsets;  // as authored, with the strip below
-    bool isStripBeside = false;
+    bool isStripBeside = false, isStockShown = true;
     UIFeedBase::Intake shownIntake = UIFeedBase::Intake::Open;
 };
