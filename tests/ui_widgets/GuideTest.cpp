@@ -1,5 +1,7 @@
 #include "camera/GameCamera.h"
 #include "engine/anim/Animator.h"
+#include "engine/system/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "game_steps/pointers/QuestActionUIBubblePosition.h"
 #include "quests/steps/TutorialBase.h"
@@ -106,6 +108,33 @@ TEST_F(GuideTest, ALineShownByTheActionOfAReplacedOneKeepsItsAction) {
         RunFor(1);
         EXPECT_EQ(Heard(), "3");
         EXPECT_FALSE(FindWidget("line"));
+    }
+}
+
+TEST_F(GuideTest, WhatComesUpUnderABusyFingerLetsItsTapsThroughAndIsRead) {
+    const std::function<void(std::string, Callback<>)> forms[] = {
+        [](std::string text, Callback<> next) { Guide::Show(text, next, Place::TopLeft, false, nullptr, true); },
+        [&](std::string text, Callback<> next) { BubbleDialog::Show(farmer, nullptr, text, true, true, next); }};
+    auto tapAtOnce = [](Vector2 point) {
+        Input::Press(point);
+        Frames();
+        Input::Release();
+        Frames();
+    };
+    for (const auto& say : forms) {
+        say("One", Note('1', [&] { say("Two", Note('2')); }));
+        for (int tap = 0; tap < 2; ++tap, RunFor(0.25)) tapAtOnce({1400, 100});
+        const Vector2 button = CenterOf("next");
+        EXPECT_FALSE(EventSystem::Current()->ObjectAt(button));
+        for (int tap = 0; tap < 2; ++tap, RunFor(0.25)) tapAtOnce(button);
+        EXPECT_EQ(Heard(), "");
+        RunFor(0.5);
+        tapAtOnce(button), tapAtOnce(button);
+        RunFor(1);
+        EXPECT_EQ(Heard(), "1") << "a second tap means the first line";
+        TapWidget("next");
+        RunFor(1);
+        EXPECT_EQ(Heard(), "2");
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Raycaster.h"
 #include "engine/ui/Text.h"
@@ -82,7 +83,9 @@ void BubbleDialog::Init(ITutorialStageController* owner, std::string text, bool 
         Anims->Play("Show");
     }
     NextButton->SetActive(showButton);
-    Raycaster->SetEnabled(showButton);
+    if (!showButton) Raycaster->SetEnabled(false);
+    EventSystem::Renew(GetObject());  // a second tap on the last line doesn't mean this one
+    glance.Begin();
     if (closeOnAnyClick) GameCamera::OnClick.AddOnce<&BubbleDialog::CloseOnAnyClick>(this);
     else GameCamera::OnClick.Remove<&BubbleDialog::CloseOnAnyClick>(this);
     Text->SetText(text);
@@ -132,8 +135,11 @@ void BubbleDialog::AnimatorFinish() {
 
 // Hiding the object stops its clip halfway.
 void BubbleDialog::OnEnable() {
-    if (isClosing) Bubbles::Hide(Owner());
-    else Anims->Play("Show");
+    if (isClosing) return Bubbles::Hide(Owner());
+    Anims->Play("Show");
+    // At first a tap there means what lies behind.
+    Raycaster->SetEnabled(false);
+    glance.Begin();
 }
 
 void BubbleDialog::OnDestroy() {
@@ -156,6 +162,8 @@ void BubbleDialog::SetPosition(float value) {
 void BubbleDialog::OnFrame() {
     // The world is scaled by the screen's height, by which a line would fill an upright one from edge to edge.
     if (Camera* camera = Camera::Main()) GetObject().SetLocalScale(Vector3(std::min(1.f, camera->Aspect())));
+    glance.OnFrame();
+    if (glance.IsOver()) Raycaster->SetEnabled(NextButton->IsActive());
 
     float desired = DesiredPosition();
     float excess = std::abs(desired - currentPos) - SpeechSlack;

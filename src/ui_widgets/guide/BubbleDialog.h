@@ -2,6 +2,7 @@
 
 #include "camera/bubbles/Bubble.h"
 #include "engine/ui/PointerEvent.h"
+#include "ui_widgets/guide/FirstGlance.h"
 
 namespace Engine {
 class ClipPlayer;
@@ -52,7 +53,9 @@ private:
     static BubbleDialog* Find(BubbleNode* node);
     void RunNext() { std::exchange(nextAction, {})(); }
     void CloseWith(ITutorialStageController& owner);
-    void CloseOnAnyClick() { Close(); }
+    void CloseOnAnyClick() {
+        if (glance.IsOver()) Close();
+    }
     float DesiredPosition() const;
     void SetPosition(float value);
 
@@ -69,5 +72,6 @@ private:
     Callback<> nextAction;
     Ref<ITutorialStageController> ownerTutorial;
     bool isClosing = false;
+    FirstGlance glance;
     float currentPos = 0;  // from -0.5 at the screen's left edge to 0.5
 };

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/AudioController.h"
 #include "quests/steps/ITutorialStageController.h"
@@ -90,9 +91,13 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     // An action may show a line itself, whose script waits for that line's action in turn.
     while (window->nextAction || !window->OnNext.IsEmpty()) window->TakePending()();
 
-    const bool hasAction = bool(onNext);
+    const bool hasAction = bool(onNext), hadButton = window->nextButton->GetObject().IsActive();
+    // What lies there until then takes the taps that are aimed at it.
+    if (!IsOpen() || window->position != position || (hasAction && !hadButton))
+        window->mainPanel->GetComponent<Group>()->SetTouchable(false);
+    EventSystem::Renew(window->GetObject());  // a second tap on the button doesn't mean the next line
+    window->glance.Begin();
     ++window->linesShown;
-    window->lineBegan = Clock::Now();
     window->text->SetText(text);
     window->nextAction = std::move(onNext);
     window->nextButton->GetObject().SetActive(hasAction);
@@ -254,13 +259,13 @@ void UITutorialInterface::OnInterfaceClick(const SceneObject& clicked) {
     if (!clicked.IsChildOf(GetObject())) OnClick();
 }
 
-bool UITutorialInterface::IsTooEarly() const {
-    constexpr double reachSeconds = 0.4;
-    return Clock::Now() < lineBegan + reachSeconds;
+void UITutorialInterface::OnFrame() {
+    glance.OnFrame();
+    if (glance.IsOver()) mainPanel->GetComponent<Group>()->SetTouchable(true);
 }
 
 void UITutorialInterface::OnTapRefused() {
-    if (!IsOpen() || closesOnTap || nodding || IsTooEarly()) return;
+    if (!IsOpen() || closesOnTap || nodding || !glance.IsOver()) return;
     AudioController::Play("look_here");
     FloatingGUI::Beckon();
     StartRoutine(nodding, Nod());
