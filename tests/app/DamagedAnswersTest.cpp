@@ -11,7 +11,6 @@
 #include "online/social/SocialManager.h"
 #include "support/TestInterface.h"
 #include "support/TestServer.h"
-#include "ui/windows/GUIManager.h"
 
 using testing::ContainerEq;
 

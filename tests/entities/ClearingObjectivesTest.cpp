@@ -2,7 +2,6 @@
 
 #include "entities/collectables/QuestLogicClearGarbage.h"
 #include "entities/collectables/QuestLogicDestroyObject.h"
-#include "entities/collectables/TutorialConditionEntityCollected.h"
 #include "entities/construction/EntityBuilder.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestDatabase.h"

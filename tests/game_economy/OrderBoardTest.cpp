@@ -9,7 +9,6 @@
 #include "quests/orders/Tasks.h"
 #include "quests/steps/TutorialBase.h"
 #include "quests/steps/TutorialStage.h"
-#include "state/entities/EntityView.h"
 #include "support/MapObjectTest.h"
 #include "town/vehicles/Vehicle.h"
 

@@ -3,7 +3,6 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture.h"
 #include "engine/ui/RawImage.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "online/RemoteTest.h"
 #include "online/friends/FriendsIcon.h"

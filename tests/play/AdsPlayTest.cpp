@@ -1,4 +1,3 @@
-#include "economy/production/ComponentJobQueueData.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "services/ads/AdsVostek.h"

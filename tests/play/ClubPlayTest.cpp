@@ -2,7 +2,6 @@
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
 #include "ui/lists/GUIList.h"
-#include "windows/main_display/UIMainInterface.h"
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include "app/NamedThings.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "engine/system/Clock.h"

@@ -3,7 +3,6 @@
 #include "core/language/Language.h"
 #include "economy/boosters/VIP.h"
 #include "engine/system/Screen.h"
-#include "entities/producers/EntityProducer.h"
 #include "game_economy/board/EntityBoard.h"
 #include "game_economy/vehicles/Heli3D.h"
 #include "play/PlayTest.h"

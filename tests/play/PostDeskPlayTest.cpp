@@ -1,6 +1,5 @@
 #include "core/time/Clocks.h"
 #include "engine/ui/Group.h"
-#include "game_economy/desk/DeskOrderViewController.h"
 #include "game_economy/desk/UIOrdersInterface.h"
 #include "play/PlayTest.h"
 #include "side_features/delivery/DeliveryTransportViewController.h"

@@ -7,7 +7,6 @@
 #include "game_steps/dialogs/UITraningAnimation.h"
 #include "play/PlayTest.h"
 #include "quests/steps/Tutorial.h"
-#include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemDatabase.h"
 #include "support/TestInterface.h"

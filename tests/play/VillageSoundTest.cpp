@@ -3,7 +3,6 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Mixer.h"
-#include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 
 using namespace testing;

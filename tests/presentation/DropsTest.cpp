@@ -6,7 +6,6 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/Image.h"
 #include "presentation/drops/DropItemAnimation.h"
-#include "state/items/ItemDatabase.h"
 #include "support/PlayerTest.h"
 #include "support/TestCounters.h"
 #include "support/TestInterface.h"

@@ -11,7 +11,6 @@
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityData.h"
-#include "state/entities/EntityView.h"
 #include "town/vehicles/Vehicle.h"
 #include "world/objects/ComponentMapObjectData.h"
 

@@ -1,6 +1,5 @@
 #include "game_economy/desk/SleighViewController.h"
 
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 
 FIELDS(SleighViewController, shadows)

@@ -5,7 +5,6 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
 #include "game_economy/trader/EntityTrader.h"
-#include "state/items/ItemDatabase.h"
 #include "ui_widgets/bubbles/PayBubble.h"
 #include "windows/parts/FestivalFireworks.h"
 #include "world/objects/ComponentMapObjectData.h"

@@ -2,7 +2,6 @@
 
 #include "core/time/Delay.h"
 #include "engine/anim/Animator.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "game_economy/board/EntityBoard.h"
 #include "presentation/effects/Effects.h"

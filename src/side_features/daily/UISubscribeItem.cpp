@@ -1,7 +1,6 @@
 #include "side_features/daily/UISubscribeItem.h"
 
 #include "economy/boosters/BoosterBonus.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "side_features/daily/UISubscribe.h"

@@ -1,7 +1,6 @@
 #include "tourists/clickers/ClickerGroup.h"
 
 #include "engine/object/Fields.h"
-#include "quests/lines/QuestData.h"
 #include "tourists/clickers/ClickerManager.h"
 #include "tourists/clickers/ClickerSavedata.h"
 

@@ -1,6 +1,5 @@
 #include "tourists/tourists/AttractionViewController.h"
 
-#include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 
 FIELDS(AttractionViewController, anim, useBubble)

@@ -10,7 +10,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "tourists/windows/UITouristCenter.h"

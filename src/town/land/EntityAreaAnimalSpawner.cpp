@@ -2,7 +2,6 @@
 
 #include "core/collections/ExList.h"
 #include "engine/object/Fields.h"
-#include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "town/land/EntityAreaAnimal.h"
 #include "world/areas/AreaManager.h"

@@ -1,6 +1,5 @@
 #include "ui/pointers/TutorialHand.h"
 
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Group.h"

@@ -3,7 +3,6 @@
 #include "core/text/ShortNumbers.h"
 #include "core/time/Clocks.h"
 #include "economy/boosters/ExVIP.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Image.h"

@@ -1,7 +1,6 @@
 #include "windows/reward_quests/UIQuestBox.h"
 
 #include "engine/object/Fields.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "ui_widgets/tiles/ItemPrefab.h"

@@ -1,6 +1,5 @@
 #include "ui_widgets/bubbles/legacy/BalloonBubble.h"
 
-#include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"

@@ -1,6 +1,5 @@
 #include "ui_widgets/bubbles/rules/BubbleWish.h"
 
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Image.h"
 #include "state/items/ItemData.h"

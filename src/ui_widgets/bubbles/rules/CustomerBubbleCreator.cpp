@@ -3,7 +3,6 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "engine/scene/Pool.h"
 #include "entities/characters/EntityNPC.h"
-#include "state/items/ItemData.h"
 #include "state/player/Player.h"
 #include "tourists/tourists/EntityTourist.h"
 #include "ui_widgets/bubbles/rules/BubbleWish.h"

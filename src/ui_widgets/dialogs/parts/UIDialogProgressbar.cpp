@@ -4,7 +4,6 @@
 #include "core/text/ShortNumbers.h"
 #include "core/time/Clocks.h"
 #include "economy/pricing/GamePricing.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
