@@ -93,6 +93,17 @@ void RoadBase::ReCalPointTypes() {
     }
 }
 
+// Of the lower left corner, and on against the clock.
+static std::array<Vector2, 4> CornerUvs(const RoadPointSettings& look) {
+    const Rect uv = ExSprites::UVs(look.sprite.Get(), Vector2(0.5f));
+    std::array corners{uv.Min(), Vector2(uv.Max().x, uv.y), uv.Max(), Vector2(uv.x, uv.Max().y)};
+    if (look.rotateRight) std::ranges::rotate(corners, corners.end() - 1);
+    else if (look.rotateLeft) std::ranges::rotate(corners, corners.begin() + 1);
+    if (look.flipX) corners = {corners[1], corners[0], corners[3], corners[2]};
+    if (look.flipY) std::ranges::reverse(corners);
+    return corners;
+}
+
 void RoadBase::ReBuild(bool autoUpdateTypes, const std::vector<RoadPointSettings>* settings) {
     if (settings) Settings = *settings;
     if (autoUpdateTypes) ReCalPointTypes();
@@ -114,14 +125,7 @@ void RoadBase::ReBuild(bool autoUpdateTypes, const std::vector<RoadPointSettings
         Vector2 low = point->GetPointRect().Min(), high = point->GetPointRect().Max();
         for (Vector2 corner : {low, {high.x, low.y}, high, {low.x, high.y}})
             vertices.push_back({corner.x, 0, corner.y});
-
-        Rect uv = ExSprites::UVs(look.sprite.Get(), Vector2(0.5f));
-        std::array corners{uv.Min(), Vector2(uv.Max().x, uv.y), uv.Max(), Vector2(uv.x, uv.Max().y)};
-        if (look.rotateRight) corners = {corners[3], corners[0], corners[1], corners[2]};
-        else if (look.rotateLeft) corners = {corners[1], corners[2], corners[3], corners[0]};
-        if (look.flipX) corners = {corners[1], corners[0], corners[3], corners[2]};
-        if (look.flipY) corners = {corners[3], corners[2], corners[1], corners[0]};
-        uvs.insert(uvs.end(), corners.begin(), corners.end());
+        for (Vector2 uv : CornerUvs(look)) uvs.push_back(uv);
     }
     Mesh& mesh = renderer->EditMesh();
     mesh.Clear();

@@ -92,7 +92,7 @@ void UIFeedBase::OnOpen() {
     heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
     heard.To<&Self::OnStorageFull>(ItemStorage::OnUpgradeRequested);
     if (GameCamera* camera = GameCamera::Instance(); camera && ZoomsIn()) {
-        originalZoom = camera->ZoomTarget();
+        zoomBefore = camera->ZoomTarget();
         camera->Zoom(AutoZoomLevel);
     }
     Init(openTarget);
@@ -112,9 +112,8 @@ void UIFeedBase::OnClose() {
     if (bonusPanel) bonusPanel->SetActive(false);
 
     if (WindowBase* progress = ProgressWindow(); progress && progress->IsOpened()) progress->Close();
-    if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomOut && originalZoom > 0)
-        camera->Zoom(originalZoom);
-    originalZoom = 0;
+    const auto zoom = std::exchange(zoomBefore, {});
+    if (GameCamera* camera = GameCamera::Instance(); camera && AutoZoomOut && zoom) camera->Zoom(*zoom);
 }
 
 void UIFeedBase::OnAfterClose() {

@@ -181,5 +181,5 @@ private:
     bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false, hasReached = false;
     RoutineHandle dragRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
-    float originalZoom = 0;
+    std::optional<float> zoomBefore;
 };
