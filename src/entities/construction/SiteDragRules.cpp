@@ -7,6 +7,7 @@
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityYard.h"
+#include "state/entities/EntityData.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
