@@ -50,6 +50,7 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"a 1\u00a0000", "a 1\u00a000", 2, "1\u00a0000"},
         {"mmmm a — b", "mmmm a", 2, "mmmm"},
         {"сыр и мёд", "сыр и мё", 2, "и мёд"},
+        {"сыр за мёд", "сыр за мё", 2, "за мёд"},
         {"и мёд", "мёд", 2, "мёд"},
     };
     for (auto [text, room, lines, widest] : cases) {
@@ -66,7 +67,7 @@ TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
     } cases[] = {
         {"one two three four", "one two three four", "one two three four", "one two three four"},
         {"one two three four", "one two three fou", "one two three", "three four"},
-        {"mmmmmmmm aa bb cc", "mmmmmmmm aa bb", "mmmmmmmm aa bb", "mmmmmmmm"},
+        {"mmmmmmmm aaa bbb ccc", "mmmmmmmm aaa bbb", "mmmmmmmm aaa bbb", "mmmmmmmm"},
         {"one two three\none two three four", "one two three fou", "one two three", "one two three"},
         {"mm mmmmm", "mmm", "mmm", "mmm"},
     };

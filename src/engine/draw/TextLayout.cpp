@@ -127,10 +127,11 @@ private:
             }
             // A minus sign stays with its number, and no line begins with a dash.
             if ((byte != ' ' || IsDash(i + 1)) && (byte != '-' || i == wordStart)) continue;
-            // "a" or "и" belongs to what follows, unless the line would be empty without it.
-            const bool isSingleLetter = i - wordStart == 1 && IsLetter(wordStart);
+            // "a", "и" or "за" belongs to what follows, unless the line would be empty without it.
+            const size_t length = i - wordStart;
+            const bool leansOn = length > 0 && length <= 2 && IsLetter(wordStart) && IsLetter(i - 1);
             wordStart = i + 1;
-            if (!isSingleLetter || breakAt == first) breakAt = wordStart;
+            if (!leansOn || breakAt == first) breakAt = wordStart;
         }
         return AddLine(first, glyphs.size()) + 1;
     }
