@@ -12,6 +12,7 @@
 #include "game_economy/customers/EntityCustomer.h"
 #include "play/PlayTest.h"
 #include "quests/orders/QuestHelper.h"
+#include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
@@ -62,6 +63,23 @@ protected:
 };
 using SlowTownsfolk = Townsfolk;
 
+}
+
+TEST_F(Townsfolk, NobodyAsksForWhatTheFarmCantMake) {
+    Launch(4);
+    auto wishes = [] {
+        std::set<std::string> goods;
+        for (const char* kind : {"citizens", "customer_groceries", "board_harbour"})
+            for (int i = 0; i < 200; ++i) {
+                const SharedOrder order = TaskDatabase::Instance()[kind]->Generate();
+                for (const QuestTask& task : order->Tasks) goods.insert(task.Name());
+            }
+        return goods;
+    };
+    EXPECT_THAT(wishes(), testing::UnorderedElementsAre("wheat", "corn", "carrot", "milk", "bread", "cheese", "butter"))
+        << "there are no hens yet, and so no pancakes";
+    PlayerEntities::Current()->GetEntity("dairy")->Destroy();
+    EXPECT_THAT(wishes(), testing::UnorderedElementsAre("wheat", "corn", "carrot", "milk", "bread"));
 }
 
 // On one spot, one would seem to want what the other wants.
