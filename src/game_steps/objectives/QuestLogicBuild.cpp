@@ -31,18 +31,15 @@ bool QuestLogicBuild::Matches(const EntityData& kind) const {
     return SelectionType == Selection::ByCategory ? kind.Category() == Category : &kind == Data;
 }
 
-bool QuestLogicBuild::Counts(const EntityBase& entity) const {
-    auto* site = dynamic_cast<const EntityBuilder*>(&entity);
-    // A site is listed while the finger still carries it, and also beside the new building that takes its place.
-    return !site || (IncludeIncomplete && site->IsSet() && !site->IsBuilt());
-}
-
-double QuestLogicBuild::GetProgress() const {
+double QuestLogicBuild::CountOwned(bool withSites) const {
     const PlayerEntities* farm = PlayerEntities::Current();
     if (!farm) return 0;
-    auto count = [this](const auto& owned) {
-        return double(std::ranges::count_if(owned, [this](const EntityBase* entity) { return Counts(*entity); }));
+    // A site is listed while the finger still carries it, and also beside the new building that takes its place.
+    auto counts = [withSites](const EntityBase* entity) {
+        auto* site = dynamic_cast<const EntityBuilder*>(entity);
+        return !site || (withSites && site->IsSet() && !site->IsBuilt());
     };
+    auto count = [&](const auto& owned) { return double(std::ranges::count_if(owned, counts)); };
     return SelectionType == Selection::ByCategory ? count(farm->GetEntities(Category))
                                                   : count(farm->GetEntities(Data.Get()));
 }

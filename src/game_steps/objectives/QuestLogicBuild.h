@@ -24,7 +24,8 @@ public:
     bool IncludeIncomplete = false;  // a site that was paid for counts too
 
     bool ShouldAbandon() override;
-    bool IsOwned() override { return GetProgress() >= AskedCount(); }
+    // What he has paid for need not be asked of him, though it takes its time.
+    bool IsOwned() override { return Count >= 0 && CountOwned(/*withSites*/ true) >= Count; }
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // A site of it, else the shop.
@@ -33,7 +34,7 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 protected:
-    virtual double GetProgress() const;
+    virtual double GetProgress() const { return CountOwned(IncludeIncomplete); }
     void OnObjectiveStart() override;
     void OnOwnerEnd() override;
 
@@ -43,7 +44,7 @@ private:
     int AskedCount() const { return Count < 0 ? int(GetProgress()) - Count : Count; }
     std::string ObjectiveName() const;
     bool Matches(const EntityData& kind) const;
-    bool Counts(const EntityBase& entity) const;
+    double CountOwned(bool withSites) const;
     void Check(const EntityBase& entity);
     void OnConfirm(EntityBuilder& site, bool confirmed);
     void OnBuilt(EntityBase& entity, bool) { Check(entity); }

@@ -55,11 +55,14 @@ void QuestLogicBuyArea::OnUnlocked(Area& area, bool unlocked) {
     Complete();
 }
 
-// Once it is paid for it still has to be cleared, and then opened.
-std::string_view QuestLogicBuyArea::TextKey() const {
+bool QuestLogicBuyArea::IsPaid() const {
     const Area* area = Target();
-    if (!area || area->Unlocked() || area->UnlockFinishTime() == 0) return "QuestBuyArea";
-    return area->IsTimerRunning() ? "QuestBuyArea_clearing" : "QuestBuyArea_open";
+    return area && Player::IsAtHome() && !area->Unlocked() && area->UnlockFinishTime() != 0;
+}
+
+std::string_view QuestLogicBuyArea::TextKey() const {
+    if (!IsPaid()) return "QuestBuyArea";
+    return Target()->IsTimerRunning() ? "QuestBuyArea_clearing" : "QuestBuyArea_open";
 }
 
 std::optional<QuestActions::Objective> QuestLogicBuyArea::GetObjectivesInfo() {

@@ -13,11 +13,7 @@ ComponentRepairableData* QuestLogicRepairEntitySecond::ExistingTarget() const {
 
 // Whichever he chose to repair, he isn't led to another one, nor asked for a second.
 EntityBase* QuestLogicRepairEntitySecond::FindTarget() const {
-    auto progress = [](const EntityBase* entity) {
-        const auto* repair = entity->GetData<ComponentRepairableData>();
-        if (!repair) return 0;
-        return repair->IsRepaired() ? 3 : repair->IsRepairTimeout() ? 2 : repair->IsRepairing() ? 1 : 0;
-    };
+    auto progress = [this](const EntityBase* entity) { return Fits(*entity) ? StateOf(*entity) : State::Broken; };
     const PlayerEntities* farm = PlayerEntities::Current();
     const auto all = farm && Target ? farm->GetEntities(Target.Get()).ToVector() : std::vector<EntityBase*>();
     const auto furthest = std::ranges::max_element(all, {}, progress);
@@ -32,7 +28,11 @@ bool QuestLogicRepairEntitySecond::Fits(const EntityBase& entity) const {
     return entity.GetData<ComponentRepairableData>();
 }
 
-bool QuestLogicRepairEntitySecond::IsTargetRepaired() const { return ent && ExistingTarget()->IsRepaired(); }
+QuestLogicRepair::State QuestLogicRepairEntitySecond::StateOf(const EntityBase& entity) const {
+    const auto& repair = *entity.GetData<ComponentRepairableData>();
+    if (repair.IsRepaired()) return State::Repaired;
+    return repair.IsRepairTimeout() ? State::Wrapped : repair.IsRepairing() ? State::Begun : State::Broken;
+}
 
 void QuestLogicRepairEntitySecond::OnObjectiveStart() {
     if (IsTargetRepaired()) Complete();
