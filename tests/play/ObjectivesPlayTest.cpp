@@ -138,6 +138,18 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestI
     EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("carousel")->ViewGameObject());
 }
 
+TEST_F(ObjectivesPlay, ShowMeLeadsToWhatTheNextGuestStillLacks) {
+    Line(R"("good_neighbours")", R"("UseQuestPending": false)");
+    Launch(4);
+    QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["good_neighbours"]);
+    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
+    for (const EntityCitizen* citizen : EntityCitizen::CurrentCustomers)
+        citizen->Quest()->Tasks = {QuestTask(ItemDatabase::Instance()["butter"]->id, Count("butter") + 2)};
+    Play("give butter 1");
+    Shown("good_neighbours");
+    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("dairy").ViewGameObject());
+}
+
 TEST_F(ObjectivesPlay, ShowMeSellsNoSecondOvenForABreadAndSaysSoWhereNobodyWaits) {
     Line(R"("rosa_breakfast", "only_the_best")", R"("MaxActive": 9, "UseQuestPending": false)");
     Launch(15);

@@ -1,12 +1,15 @@
 #include "game_steps/objectives/OrderObjective.h"
 
 #include "core/time/Delay.h"
+#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/ITaskUser.h"
+#include "quests/orders/QuestHelper.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
+#include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(OrderObjective, Count)
@@ -88,10 +91,30 @@ EntityBase* OrderObjective::FindSource() const {
     return best;
 }
 
+// What the order that lacks the least asks for, of those that the farm can fill.
+ItemList OrderObjective::NearestGoods() {
+    if (!targetQuests) LookAnew();
+    auto isWithinReach = [](const Item& item) {
+        return item.Data() && ComponentJobQueue::Instance().IsWithinReach(*item.Data());
+    };
+    ItemList nearest;
+    double leastWorth = std::numeric_limits<double>::max();
+    for (const SharedOrder& order : targetQuests ? *targetQuests : std::vector<SharedOrder>()) {
+        const ItemList goods = QuestHelper::ToItems(order->Tasks);
+        const ItemList lacking = PlayerItems::Current()->NotEnought(goods);
+        if (order->IsComplete() || !std::ranges::all_of(lacking, isWithinReach)) continue;
+        double worth = 0;
+        for (const Item& item : lacking) worth += item.Count() * item.Data()->BasicPrice;
+        if (worth < leastWorth) leastWorth = worth, nearest = goods;
+    }
+    return nearest;
+}
+
 void OrderObjective::Show() {
     EntityBase* source = FindSource();
     // He is served where he has gone, and isn't seen there.
     if (auto* tourist = dynamic_cast<EntityTourist*>(source)) source = tourist->CurrentTarget();
-    if (source && source->ViewObject()) ExShow::ShowObject(OwnerActions(), source);
-    else SoaringText::ShowTag("QuestNobodyThere");
+    if (!source || !source->ViewObject()) return SoaringText::ShowTag("QuestNobodyThere");
+    // Whoever can serve nobody yet is led to what they ask for: their bubbles tell the rest.
+    if (IsProgressReady() || !ExItems::ShowFirstStepTo(NearestGoods())) ExShow::ShowObject(OwnerActions(), source);
 }

@@ -2,6 +2,7 @@
 
 #include "game_steps/objectives/CountingObjective.h"
 #include "quests/orders/QuestInfo.h"
+#include "state/items/Item.h"
 
 class EntityBase;
 class Tasks;
@@ -12,7 +13,7 @@ class OrderObjective : public CountingObjective {
 public:
     int Count = 1;
 
-    // Whose order he could fill.
+    // Whose order he could fill, else the first step to what one asks for.
     void Show() override;
 
 protected:
@@ -34,6 +35,7 @@ private:
     void OnItemChanged(int itemId, double, SceneObject*);
     void LookAnewNextFrame();
     void RefreshReady();
+    ItemList NearestGoods();
 
     std::optional<std::vector<SharedOrder>> targetQuests;  // the open orders that count, until they change
 };

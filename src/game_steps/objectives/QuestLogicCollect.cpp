@@ -59,9 +59,8 @@ std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
 }
 
 void QuestLogicCollect::Show() {
-    if (QuestKind == Kind::Spend) return ObjectiveParts::PointAtOrSell(*this, SpentAt);
-    // Whoever has an oven isn't sent to buy another one for three loaves.
-    if (!ExItems::ShowOwnProducer(Item.Data())) ExItems::ShowProducerDefault(Item.Data());
+    if (QuestKind == Kind::Spend) ObjectiveParts::PointAtOrSell(*this, SpentAt);
+    else ExItems::ShowFirstStepTo(Item.Data());
 }
 
 JsonObject QuestLogicCollect::Serialize() {

@@ -9,8 +9,7 @@ FIELDS(QuestLogicCompleteTasksAlt, AltTarget, altTargetTag)
 CONSTANTS(QuestLogicCompleteTasksAlt, Name)
 
 void QuestLogicCompleteTasksAlt::Show() {
-    if (EntityBase* source = FindSource(); source && source->ViewObject())
-        return ExShow::ShowObject(OwnerActions(), source);
+    if (EntityBase* source = FindSource(); source && source->ViewObject()) return Base::Show();
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityBase* other = farm && AltTarget ? farm->GetEntity(AltTarget.Get()) : nullptr;
     if (!other) return;

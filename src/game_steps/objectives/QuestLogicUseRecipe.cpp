@@ -9,6 +9,7 @@
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "game_steps/objectives/QuestLogicDoJob.h"
 #include "state/entities/PlayerEntities.h"
+#include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/shop/ShopWindow.h"
 
@@ -75,6 +76,7 @@ void QuestLogicUseRecipe::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityData* maker = MakerOf(Item);
     if (!maker) return SoaringText::ShowTag("QuestProducerNotFound");
+    if (gotProducer && ExItems::ShowFirstStepTo(recipeComponents)) return;
     auto readiness = [](const EntityBase& each) {
         return QuestLogicDoJob::Readiness(each, QuestLogicDoJob::JobKind::BeginJob);
     };

@@ -2,6 +2,8 @@
 
 #include "camera/ExShow.h"
 #include "core/Messages.h"
+#include "core/language/ExLocalization.h"
+#include "core/language/Language.h"
 #include "core/time/Delay.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -9,7 +11,7 @@
 #include "entities/construction/EntityBuilder.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
-#include "state/player/Player.h"
+#include "state/items/PlayerItems.h"
 #include "tourists/clickers/ClickerManager.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
@@ -32,18 +34,55 @@ Way WayTo(const ItemData& item, const EntityBase& producer) {
     return queue->IsOpen() ? Way::Start : Way::Empty;
 }
 
+struct Nearest {
+    Way way;
+    std::vector<EntityBase*> producers;
+    InputRestrictions::Getters Shown() const { return {producers.begin(), producers.end()}; }
+};
+
 // Those of the shortest way that there is, from the given one on.
-InputRestrictions::Getters NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& kinds,
-                                      Way shortest = Way::None) {
-    InputRestrictions::Getters best;
+Nearest NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& kinds, Way longest = Way::None) {
+    Nearest best{longest, {}};
     if (const PlayerEntities* entities = PlayerEntities::Current())
         for (const EntityData* kind : kinds)
             for (EntityBase* entity : entities->GetEntities(kind)) {
                 const Way way = WayTo(item, *entity);
-                if (way > shortest) shortest = way, best.clear();
-                if (way == shortest) best.push_back(entity);
+                if (way > best.way) best = {way, {}};
+                if (way == best.way) best.producers.push_back(entity);
             }
     return best;
+}
+
+struct Step {
+    const ItemData* kind;
+    Way way;
+};
+
+std::optional<Step> FirstStepTo(const ItemList& goods, std::vector<const ItemData*> purposes);
+
+// To take, await or begin it, or what it is made of.
+Step FirstStepTo(const ItemData& kind, std::vector<const ItemData*> purposes) {
+    const Nearest nearest = NearestWay(kind, ComponentJobQueue::Instance().GetProducers(kind.id));
+    if (nearest.way == Way::Start) {
+        purposes.push_back(&kind);
+        const auto* queue = nearest.producers.front()->GetData<ComponentJobQueueData>();
+        if (auto step = FirstStepTo(queue->GetRecipe(&kind)->Components, std::move(purposes))) return *step;
+    }
+    return {&kind, nearest.way};
+}
+
+// For the first that he lacks, and doesn't merely have to await. Seeds grow from seeds: no purpose is its own means.
+std::optional<Step> FirstStepTo(const ItemList& goods, std::vector<const ItemData*> purposes) {
+    std::optional<Step> awaited;
+    for (const Item& lacking : PlayerItems::Current()->NotEnought(goods)) {
+        const ItemData* kind = lacking.Data();
+        if (!kind || std::ranges::count(purposes, kind) || ComponentJobQueue::Instance().GetProducers(kind->id).empty())
+            continue;
+        const Step step = FirstStepTo(*kind, purposes);
+        if (step.way != Way::Wait) return step;
+        if (!awaited) awaited = step;
+    }
+    return awaited;
 }
 
 InputRestrictions::Getters SitesOf(const ComponentJobQueue::ProducerInfo& kinds) {
@@ -75,7 +114,8 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     for (EntityData* producer : producers)
         if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
 
-    if (const auto owned = NearestWay(*kind, producers); !owned.empty()) return ExShow::ShowObject(nullptr, owned);
+    if (const auto owned = NearestWay(*kind, producers).Shown(); !owned.empty())
+        return ExShow::ShowObject(nullptr, owned);
     // An animal can only be bought once its home stands.
     ComponentJobQueue::ProducerInfo awaited = producers;
     for (EntityData* producer : producers) {
@@ -89,9 +129,27 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
 
 bool ExItems::ShowOwnProducer(const ItemData* kind) {
     if (!kind) return false;
-    const auto owned = NearestWay(*kind, ComponentJobQueue::Instance().GetProducers(kind->id), Way::Empty);
+    const auto owned = NearestWay(*kind, ComponentJobQueue::Instance().GetProducers(kind->id), Way::Empty).Shown();
     ExShow::ShowObject(nullptr, owned);
     return !owned.empty();
+}
+
+// Whoever has an oven isn't sent to buy another one for three loaves.
+static void ShowStep(const ItemData& kind, bool isNews) {
+    if (!ExItems::ShowOwnProducer(&kind)) ExItems::ShowProducerDefault(&kind);
+    else if (isNews) Messages::Show(Language::Get("needed_first", ExLocalization::CapitalLocalize(kind.Name())));
+}
+
+void ExItems::ShowFirstStepTo(const ItemData* kind) {
+    if (!kind) return;
+    const Step step = FirstStepTo(*kind, {});
+    ShowStep(*step.kind, step.kind != kind);
+}
+
+bool ExItems::ShowFirstStepTo(const ItemList& goods) {
+    const auto step = FirstStepTo(goods, {});
+    if (step) ShowStep(*step->kind, true);
+    return step.has_value();
 }
 
 void ExItems::LeaveWindowsForProducer(const ItemData* kind) {

@@ -1,6 +1,6 @@
 #pragma once
 
-class ItemData;
+#include "state/items/Item.h"
 
 enum class ProducerType : int32_t { Everything = 119 };
 
@@ -13,6 +13,11 @@ namespace ExItems {
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
 // Points at what he owns that has it, makes it or could begin it now; false when there is none.
 bool ShowOwnProducer(const ItemData* kind);
+// Leads to the first thing that he can do for one more: to take, await or begin it, or what it is made of and he lacks,
+// which is named then.
+void ShowFirstStepTo(const ItemData* kind);
+// The same for what he lacks of the goods, always named. False when he lacks nothing that buildings make.
+bool ShowFirstStepTo(const ItemList& goods);
 // For a button in a window: all windows close now, and the producer is shown in the next frame. A visitor, who sees
 // nothing of his own, is told to look at home.
 void LeaveWindowsForProducer(const ItemData* kind);
