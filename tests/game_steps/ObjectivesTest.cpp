@@ -293,7 +293,8 @@ TEST_F(Objectives, AStorageThatWasEnlargedBeforeItsTurnDropsTheQuest) {
 constexpr std::string_view endlessBarn = R"({"bstr":{"l":[0,0,0,0,1],"s":["endless"]}})";
 
 TEST_F(Objectives, AStorageWithoutEndHoldsNoQuest) {
-    Data("settings/VIP.json", R"({ "Bonuses": [ { "is": "BonusUnlimitedStorage", "name": "endless", "StorageTag": "barn" } ],
+    Data("settings/VIP.json",
+         R"({ "Bonuses": [ { "is": "BonusUnlimitedStorage", "name": "endless", "StorageTag": "barn" } ],
         "Settings": [ { "BoosterType": "UnlimitedStorage", "containedInBundles": ["endless"], "Bonuses": ["endless"],
                         "cappedLevel": true } ] })");
     Start(R"({ "questLogicExtendStorage": { "StorageTag": "barn", "Level": 3 } },)");
@@ -320,8 +321,9 @@ TEST_F(Objectives, WhoOwnsAllThatTheShopSellsIsNotAskedToBuildMore) {
     Data("tables/entities/works/tower.json", R"({ "id": 7001, "level": 1,
         "prefab": { "use": "world/Standing", "set": { "picture/SpriteRenderer.sprite": "storage_barn" } },
         "components": { "MAP": { "Size": [1, 1, 1] }, "SHOP": { "shopPacks": [ { "maxSelfCount": 2 } ] } } })");
-    Start(R"({ "questLogicBuild": { "Data": "tower", "Count": -1 } },)",
-          [] { Create("tower"), Create("tower", {4, 0, 4}); });
+    Start(R"({ "questLogicBuild": { "Data": "tower", "Count": -1 } },)", [] {
+        Create("tower"), Create("tower", {4, 0, 4});
+    });
     EXPECT_TRUE(IsDropped());
 }
 
@@ -369,8 +371,9 @@ TEST_F(Objectives, AQuestThatIsPaidAsksForNothingMore) {
 TEST_F(Objectives, ASavedKindThatIsGoneDropsTheQuestUnlessItIsDone) {
     Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },)", [] { Create("mill"); });
     for (int progress : {4, 2}) {
-        LoadWith({{"qm", Format(R"({"side":{"s":[{"_i":1,"s":0,"da":[{"d":[{"obj":{"c":4,"p":{0},"e":99999}}],"h":100}]}]}})",
-                                progress)}});
+        LoadWith({{"qm",
+                   Format(R"({"side":{"s":[{"_i":1,"s":0,"da":[{"d":[{"obj":{"c":4,"p":{0},"e":99999}}],"h":100}]}]}})",
+                          progress)}});
         GiveTurn();
         EXPECT_EQ(IsDropped(), progress < 4);
     }
@@ -424,7 +427,9 @@ TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
              { "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
              { "questLogicBuild": { "Data": "mill", "Count": 5 } },
              { "questLogicCollect": { "QuestKind": "Spend", "Item": { "tin": 1 }, "SpentAt": "mill" } },)",
-          [] { Create("mill", {8, 0, 8}); });
+          [] {
+              Create("mill", {8, 0, 8});
+          });
     EntityBase& working = Find("mill");
     for (int i = 0; i < 10; ++i) BeginJob(working);
     const EntityBase& idle = Create("mill", {-6, 0, 6});
@@ -438,6 +443,24 @@ TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
         EXPECT_THAT(GameCamera::Instance()->CurrentShowTargets(), testing::ElementsAre(building->ViewGameObject()))
             << objective;
     }
+}
+
+TEST_F(Objectives, WhatTheFarmHasNobodyForCantBeDoneNow) {
+    Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
+             { "questLogicDoJob": { "QuestKind": "ByCategory", "Category": "works", "Objectives": [{}] } },
+             { "questLogicUseRecipe": { "Item": "tin" } },
+             { "questLogicQuestsComplete": { "generator": "citizens", "AltTarget": "mill" } },)",
+          [] { Me().SetLevel(5); });
+    auto canBeDone = [] {
+        std::string answers;
+        for (size_t i = 0; i < 4; ++i) answers += At(i).CanBeDoneNow() ? "+" : "-";
+        return answers;
+    };
+    EXPECT_EQ(canBeDone(), "----");
+    EntityBuilder& site = Site("mill", {4, 0, 4});
+    EXPECT_EQ(canBeDone(), "----");
+    site.Build();
+    EXPECT_EQ(canBeDone(), "++++");
 }
 
 TEST_F(Objectives, CustomersComeOneAfterAnother) {
@@ -472,6 +495,7 @@ TEST_F(Objectives, TheCheapestLandBelowHisLevelIsAskedForAndAFriendsDoesNotCount
     for (auto [secondsLeft, task] : {std::pair(100, "QuestBuyArea_clearing"), std::pair(-1, "QuestBuyArea_open")}) {
         AreaManager::GetArea(8)->SetUnlockFinishTime(Clocks::Time() + secondsLeft);
         EXPECT_EQ(At(0).ObjectiveText(), Language::Get(task, Language::Get("plot8")));
+        EXPECT_TRUE(At(0).IsOwned()) << "it is paid for";
     }
     AreaManager::GetArea(8)->SetUnlockFinishTime(0);
     VisitFriend();

@@ -208,6 +208,16 @@ TEST_F(QuestLines, ARepeatingLineBeginsAnewWithWhatWasDoneLongestAgo) {
     EXPECT_EQ(Heard(), "+c");
 }
 
+TEST_F(QuestLines, WhatComesAgainLeavesTheOtherLinesTheirPlacesOverALoad) {
+    for (char name : std::string("abc")) Quest(name);
+    Start(Line("a") + Line("bc", R"("Repeats": true, "MaxActive": 2)"), 2);
+    EXPECT_EQ(Heard(), "+b +a");
+    SaveAndReload();  // the last line begins first
+    EXPECT_EQ(Heard(), "~b ~a");
+    Work(2);
+    EXPECT_EQ(Heard(), "-b +c -a +b") << "nobody else needs the place any more";
+}
+
 TEST_F(QuestLines, WhatOneLinePassesOverOpensTheOthers) {
     Quest('a', R"("Level": 2)");
     Quest('b', R"("RequiredQuests": ["a"])");

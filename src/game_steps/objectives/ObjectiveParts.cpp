@@ -18,6 +18,10 @@ void ObjectiveParts::PointAtOrSell(QuestLogic& objective, EntityData* kind) {
         ShopWindow::Show(kind);
 }
 
+bool ObjectiveParts::HasInUse(const FoundEntities<EntityBase>& entities) {
+    return std::ranges::any_of(entities, [](EntityBase* each) { return ComponentJobQueue::IsInUse(*each); });
+}
+
 bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
 
 std::string ObjectiveParts::KeyFor(std::string_view key, std::string_view name) {

@@ -37,6 +37,7 @@ bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank r
 // Leads him to what he has of the kind, best to one that is finished, or to the shop.
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
+bool HasInUse(const FoundEntities<EntityBase>& entities);
 bool IsLocal(const EntityBase& entity);
 // The name may have a text of its own, as in "Milk your cows". Others go into the key's, as in "Collect: honey".
 std::string KeyFor(std::string_view key, std::string_view name);

@@ -110,6 +110,11 @@ ItemList OrderObjective::NearestGoods() {
     return nearest;
 }
 
+bool OrderObjective::CanBeDoneNow() {
+    const EntityBase* source = FindSource();
+    return source && ComponentJobQueue::IsInUse(*source);
+}
+
 void OrderObjective::Show() {
     EntityBase* source = FindSource();
     // He is served where he has gone, and isn't seen there.

@@ -15,6 +15,7 @@ public:
 
     // Whose order he could fill, else the first step to what one asks for.
     void Show() override;
+    bool CanBeDoneNow() override;
 
 protected:
     // Which orders count, by their kind; it may be none.

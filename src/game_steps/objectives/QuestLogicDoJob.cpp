@@ -132,16 +132,20 @@ int QuestLogicDoJob::Readiness(const EntityBase& entity, JobKind job) {
     return queue->GotJob() ? Busy : Idle;
 }
 
-void QuestLogicDoJob::Show() {
+FoundEntities<EntityBase> QuestLogicDoJob::Workplaces() const {
     const PlayerEntities* farm = PlayerEntities::Current();
-    EntityData* kind = Obj() ? Obj()->EntityType.Get() : nullptr;
-    if (!farm) return;
-    const bool byCategory = QuestKind == SelectionKind::ByCategory;
-    const auto owned = byCategory ? farm->GetEntities(Category) : farm->GetEntities(kind);
-    if (ObjectiveParts::PointAtBest(*this, owned, [this](const EntityBase& each) { return Readiness(each, Job); }))
-        return;
-    if (byCategory) ShopWindow::Show(Category);
-    else ShopWindow::Show(kind);
+    if (!farm) return {};
+    if (QuestKind == SelectionKind::ByCategory) return farm->GetEntities(Category);
+    return farm->GetEntities(Obj() ? Obj()->EntityType.Get() : nullptr);
+}
+
+bool QuestLogicDoJob::CanBeDoneNow() { return ObjectiveParts::HasInUse(Workplaces()); }
+
+void QuestLogicDoJob::Show() {
+    auto readiness = [this](const EntityBase& each) { return Readiness(each, Job); };
+    if (ObjectiveParts::PointAtBest(*this, Workplaces(), readiness)) return;
+    if (QuestKind == SelectionKind::ByCategory) ShopWindow::Show(Category);
+    else ShopWindow::Show(Obj() ? Obj()->EntityType.Get() : nullptr);
 }
 
 std::string QuestLogicDoJob::GetObjectivesCorrect() {

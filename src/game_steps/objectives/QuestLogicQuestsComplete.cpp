@@ -6,8 +6,10 @@
 #include "core/language/Language.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
+#include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/orders/TaskDatabase.h"
 #include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
 
 FIELDS(QuestLogicQuestsComplete, filterType, Type, AltTarget, category, generator)
 CONSTANTS(QuestLogicQuestsComplete, Name, Description)
@@ -46,6 +48,11 @@ std::optional<QuestActions::Objective> QuestLogicQuestsComplete::GetObjectivesIn
     return QuestActions::Objective(
         this, Language::Get("QuestCompleteQuests") + (name.empty() ? "" : ": " + ExLocalization::CapitalLocalize(name)),
         Language::Get("QuestCompleteQuests_hint"), icon ? icon : ExIcons::GetSprite(Icons::citizen), Progress, Count);
+}
+
+bool QuestLogicQuestsComplete::CanBeDoneNow() {
+    const PlayerEntities* farm = PlayerEntities::Current();
+    return Base::CanBeDoneNow() || (farm && AltTarget && ObjectiveParts::HasInUse(farm->GetEntities(AltTarget.Get())));
 }
 
 void QuestLogicQuestsComplete::Show() {

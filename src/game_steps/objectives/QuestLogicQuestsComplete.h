@@ -23,6 +23,7 @@ public:
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
+    bool CanBeDoneNow() override;
     void OnLoaded() override;
 
 protected:

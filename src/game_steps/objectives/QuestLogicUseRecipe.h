@@ -21,6 +21,7 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // What it is made of and he lacks, else the building that makes it, else the shop.
     void Show() override;
+    bool CanBeDoneNow() override;
 
 protected:
     void OnQuestEnd() override;

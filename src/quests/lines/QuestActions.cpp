@@ -133,6 +133,9 @@ ItemList QuestActions::GetReward() const {
             item.SetCount(std::ceil(PlayerExperienceHelper::ExpNeedToLevel(*Player::Current())));
     for (QuestLogic* objective : logic)
         if (objective) PlayerItems::AddItemsToListWithoutDuplicates(objective->GetBonusReward(), reward);
+    const int level = Player::Current() ? Player::Current()->Level() : 0;
+    if (OwnerQuest && OwnerQuest->RewardGrows && level > OwnerQuest->Level)
+        for (const Item& item : reward) item.SetCount(std::round(item.Count() * level / OwnerQuest->Level));
     return reward;
 }
 

@@ -32,6 +32,7 @@ public:
     bool ShouldAbandon();
     // The player has all that it asks for. ShouldAbandon comes first.
     bool IsOwned() const;
+    bool CanBeDoneNow() const;
     // Its objectives are copies of those that the template has chosen.
     QuestActionsOrder& Instantiate(SceneObject* parent = nullptr) const;
 

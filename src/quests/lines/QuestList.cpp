@@ -77,11 +77,18 @@ bool QuestList::MayBegin() const {
     return !timer && !isStopping && IsLocal() && Owner->IsLoaded() && Player::IsAtHome() && !IsCutsceneActive();
 }
 
-bool QuestList::HasRoom() const {
+bool QuestList::HasPlace() const {
     auto pending = std::ranges::count_if(Owner->questsQueued, [&](QuestData* quest) { return Contains(quest); });
-    return pending + std::ssize(active) < MaxActive &&
-           (IgnoreCommonMaxCount || GetActiveQuestsCount() < Owner->MaxQuestsActive);
+    return pending + std::ssize(active) < MaxActive;
 }
+
+bool QuestList::HasRoom() const {
+    // What comes again leaves the other lines their share, also while a load begins them one after another.
+    const int kept = Repeats ? Owner->CountDue() : 0;
+    return HasPlace() && (IgnoreCommonMaxCount || GetActiveQuestsCount() + kept < Owner->MaxQuestsActive);
+}
+
+bool QuestList::IsDue() const { return HasPlace() && (!queued.empty() || GetNext()); }
 
 void QuestList::Begin(bool ignoreTimeouts) {
     if (!MayBegin()) return;
@@ -130,8 +137,7 @@ QuestData* QuestList::TakeNext() {
 // One that he can't do or has already done would be passed over at once, and come again without end.
 QuestData* QuestList::TakeRepeated() {
     const auto again = std::ranges::find_if(complete, [&](QuestData* quest) {
-        return Contains(quest) && CheckConditions(quest) && !quest->Order()->ShouldAbandon() &&
-               !quest->Order()->IsOwned();
+        return Contains(quest) && CheckConditions(quest) && !ShouldAbandon(*quest) && !quest->Order()->IsOwned();
     });
     if (again == complete.end()) return nullptr;
     QuestData* quest = *again;
@@ -144,7 +150,8 @@ bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, 
 // A quest that was running has used up some of what the test looks for. Its template chooses anew all the same: what
 // that holds may be another profile's.
 bool QuestList::ShouldAbandon(QuestData& quest) {
-    if (!WasRunning(quest)) return IsOutgrown(quest) || quest.Order()->ShouldAbandon();
+    if (!WasRunning(quest))
+        return IsOutgrown(quest) || quest.Order()->ShouldAbandon() || (Repeats && !quest.Order()->CanBeDoneNow());
     quest.Order()->InitObjectives();
     return false;
 }

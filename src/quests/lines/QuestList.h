@@ -85,6 +85,8 @@ private:
     bool IsLocal() const;
     bool MayBegin() const;
     void BeginOwn(bool ignoreTimeouts);
+    bool HasPlace() const;  // for one more, whatever the other lines have
+    bool IsDue() const;     // a quest would begin, or be offered, if the others left it room
     QuestData* TakeNext();
     QuestData* TakeRepeated();
     // When its line was saved.

@@ -91,6 +91,12 @@ int QuestManager::CountPending() const {
     return int(std::ranges::count_if(questsQueued, [&](QuestData* quest) { return !IsIgnoredInCommonCount(quest); }));
 }
 
+int QuestManager::CountDue() const {
+    return int(std::ranges::count_if(QuestGroups, [](const QuestList* line) {
+        return line && !line->IgnoreCommonMaxCount && !line->Repeats && line->IsDue();
+    }));
+}
+
 // Beginning and ending
 
 QuestData* QuestManager::QuestPending() const { return questsQueued.empty() ? nullptr : questsQueued.front().Get(); }

@@ -81,6 +81,8 @@ private:
     // Those that count for MaxQuestsActive.
     int CountRunning() const;
     int CountPending() const;
+    // Such lines, apart from those that repeat, that are due for a quest.
+    int CountDue() const;
     void Forget(const QuestActionsOrder* instance);
     void BeginLines(bool ignoreTimeouts);
     void OnAfterLoaded(Player& player, bool isFirstLoad);
