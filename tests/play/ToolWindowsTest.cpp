@@ -186,7 +186,10 @@ TEST_F(ToolWindows, TheThirdAttemptAtRubbingPassesAndAMissingMultitoolIsAskedFor
     SetStock("shovel", 0);
     SetStock("multitool", 0);
     TapOn(*statue);
-    EXPECT_FALSE(UIFeedBase::CurrentFeedWindow()->RecipeItems().Tiles().at(0)->Active());
+    auto offersShovel = [] { return UIFeedBase::CurrentFeedWindow()->RecipeItems().Tiles().at(0)->Active(); };
+    EXPECT_FALSE(offersShovel());
+    Play("give shovel 1\nwait 0.1");
+    EXPECT_TRUE(offersShovel());
     for (int attempt = 0; attempt < 2; ++attempt) Take("multitool"), LetGo();
     Take("multitool");
     Input::LoseFingers();

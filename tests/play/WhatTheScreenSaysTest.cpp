@@ -70,8 +70,7 @@ TEST_F(WhatTheScreenSays, APlaceOrPriceThatIsRefusedLooksSo) {
     Play("tap MainDisplay/shop\ntap Shop/cottage\nwait 0.5");
     EXPECT_FALSE(Seen("Shop/tooDear"));
     PlayerItems::Current()->RemoveItem(Item::CoinID(), Count("coins") - 1);
-    Play("back\nwait 1\ntap MainDisplay/shop\nwait 1");
-    EXPECT_TRUE(Seen("Shop/tooDear"));
+    EXPECT_TRUE(Seen("Shop/tooDear")) << "also what is in sight already";
 }
 
 TEST_F(WhatTheScreenSays, TheDiscountOfAMassSpeedUpIsWhatIsTakenOff) {

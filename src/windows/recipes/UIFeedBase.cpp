@@ -89,7 +89,7 @@ void UIFeedBase::OnOpen() {
     heard.To<&Self::OnEntityDestroy>(EntityBase::OnEntityDestroy);
     heard.To<&Self::OnSizeChanged>(GUIManager::OnDimentionChangeGlobal);
     heard.To<&Self::OnWindowClosed>(GUIManager::OnWindowClosed);
-    heard.To<&Self::RefreshCounts>(PlayerItems::ItemsUpdatedEventGlobal);
+    heard.To<&Self::OnItemsUpdated>(PlayerItems::Current()->ItemsUpdatedEvent);
     heard.To<&Self::OnStorageFull>(ItemStorage::OnUpgradeRequested);
     if (GameCamera* camera = GameCamera::Instance(); camera && ZoomsIn()) {
         zoomBefore = camera->ZoomTarget();
@@ -102,6 +102,7 @@ void UIFeedBase::OnClose() {
     // First, or the drag that is cancelled below would pay the start queue.
     heard.Stop();
     dragRoutine.Stop();
+    stockRoutine.Stop();
     isDragging = isOutdated = givesWayToOffer = false;
     if (openTarget) pagesPanel->Remember(openTarget->GetEntityData());
 
@@ -248,7 +249,20 @@ void UIFeedBase::OnCooldownEnd() {
     if (IsOpened() && !WaitsForDrag()) Init(openTarget);
 }
 
-void UIFeedBase::RefreshCounts() { recipeItems->RefreshCounts(); }
+// A tool can be dragged only while there is one.
+void UIFeedBase::OnItemsUpdated(int id, double change) {
+    recipeItems->RefreshCounts();
+    const double count = PlayerItems::Current()->ItemCount(id);
+    const bool isTool = std::ranges::any_of(
+        recipeItems->Tiles(), [id](const DragItemPrefab* tile) { return tile->EntryID() == id && !tile->Recipe(); });
+    if (isTool && (count > 0) != (count > change)) StartRoutine(stockRoutine, UpdateForStock());
+}
+
+// By then what has taken or brought it is done.
+Routine UIFeedBase::UpdateForStock() {
+    co_await NextFrame();
+    if (!givesWayToOffer && !WaitsForDrag()) UpdateUI();
+}
 
 void UIFeedBase::ShowPanel() {
     SetAllActive(panelObjects, true);

@@ -146,7 +146,8 @@ private:
     bool WaitsForDrag();
     void OnSizeChanged();
     void OnCooldownEnd();
-    void RefreshCounts();
+    void OnItemsUpdated(int id, double change);
+    Routine UpdateForStock();
     void OnLanguageChanged();
     void OnScrollBegin();
     void OnWindowClosed(WindowBase&);
@@ -179,7 +180,7 @@ private:
     Listening heard{this}, production{this};  // the second, of the targets' queues
     FeedStartQueue startQueue;
     bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false, hasReached = false;
-    RoutineHandle dragRoutine;
+    RoutineHandle dragRoutine, stockRoutine;
     std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
     std::optional<float> zoomBefore;
 };

@@ -47,6 +47,7 @@ void ShopItem::OnWake() {
                                      {Vector3(0.1f), Vector3(1.1f), Vector3(1)});
     infoButton->RemoveAllListeners();
     infoButton->OnClick.Add<&ShopItem::ShowHint>(this);
+    PlayerItems::ItemsUpdatedEventGlobal.Add<&ShopItem::ShowPriceAnew>(this);
 }
 
 void ShopItem::OnEnable() {
@@ -98,6 +99,11 @@ void ShopItem::SetItemDescription(const ShopItemInfo& info) {
     priceText->SetColor(canPay ? StandartColor() : BadColor());
     if (tooDear) tooDear->SetActive(!canPay);
     if (const ItemData* currency = info.Pack ? info.Pack->ItemType() : nullptr) coinImage->SetSprite(currency->icon);
+}
+
+void ShopItem::ShowPriceAnew() {
+    const auto* info = data.As<ShopItemInfo>();
+    if (info && _active) SetItemDescription(*info);
 }
 
 void ShopItem::ShowLaterPrice(const EntityBuildData* pack) {

@@ -66,6 +66,7 @@ private:
     using GUIItem::Init;
     void Init(const ShopItemInfo& info);
     void SetItemDescription(const ShopItemInfo& info);
+    void ShowPriceAnew();
     void ShowNewBadge(bool shown);
     void ShowLaterPrice(const EntityBuildData* pack);
     Routine ShowAnimation(int levelNeeded);
