@@ -36,6 +36,7 @@ static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
 void RecipeSheet::OnWake() {
     window = GetComponent<UIFeedBase>();
     fullHeight = Frame::Of(GetObject()).Size().y;
+    promptHeight = prompt->GetFrame().Size().y;
     stripOffsets = {strip->OffsetMin(), strip->OffsetMax()};
     tilesOffsets = {tiles->OffsetMin(), tiles->OffsetMax()};
     UIFeedBase::OnUpdateInterface.Add<&RecipeSheet::OnUpdateInterface>(this);
@@ -126,6 +127,8 @@ void RecipeSheet::Describe(const DragItemPrefab& tile) {
     const bool standsAlone = components->Count() == 0;
     components->GetObject().SetActive(!standsAlone);
     prompt->SetAlign({standsAlone || isStripBeside ? 0.5f : 1, 0.5f});
+    constexpr float edges = 12;
+    prompt->GetFrame().SetSize(AxisY, standsAlone && isStripBeside ? strip->Size().y - edges : promptHeight);
     prompt->SetColor(shownIntake == UIFeedBase::Intake::Full ? GUIItem::BadColor() : GUIItem::StandartColor());
     prompt->SetText(PromptFor(tile));
 }

@@ -61,7 +61,7 @@ private:
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;
-    float fullHeight = 0;
+    float fullHeight = 0, promptHeight = 0;
     std::array<Vector2, 2> stripOffsets, tilesOffsets;  // as authored, with the strip below
     bool isStripBeside = false, isStockShown = true;
     UIFeedBase::Intake shownIntake = UIFeedBase::Intake::Open;
