@@ -126,6 +126,13 @@ TEST_F(Window, TheBackKeyLeadsToWhatAWindowWasOpenedFrom) {
     high->Open();
     middle->Close();
     expectBack({});
+
+    // Also over one that can't open by itself
+    high->SetSettings(Normal);
+    middle->SetSettings(NoCloseallOnOpen);
+    high->Open();
+    middle->Open();
+    expectBack({"HighWindow"});
 }
 
 TEST_F(Window, TheBackKeyLeavesManualAndSecondaryWindows) {
