@@ -110,9 +110,10 @@ ItemList OrderObjective::NearestGoods() {
     return nearest;
 }
 
+// Who comes on foot isn't there yet while a load begins the quests.
 bool OrderObjective::CanBeDoneNow() {
     const EntityBase* source = FindSource();
-    return source && ComponentJobQueue::IsInUse(*source);
+    return !source || ComponentJobQueue::IsInUse(*source);
 }
 
 void OrderObjective::Show() {

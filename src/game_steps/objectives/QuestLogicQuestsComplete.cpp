@@ -52,7 +52,7 @@ std::optional<QuestActions::Objective> QuestLogicQuestsComplete::GetObjectivesIn
 
 bool QuestLogicQuestsComplete::CanBeDoneNow() {
     const PlayerEntities* farm = PlayerEntities::Current();
-    return Base::CanBeDoneNow() || (farm && AltTarget && ObjectiveParts::HasInUse(farm->GetEntities(AltTarget.Get())));
+    return farm && AltTarget ? ObjectiveParts::HasInUse(farm->GetEntities(AltTarget.Get())) : Base::CanBeDoneNow();
 }
 
 void QuestLogicQuestsComplete::Show() {
