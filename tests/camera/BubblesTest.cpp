@@ -85,8 +85,8 @@ TEST_F(BubblesTest, ShownBubblesFanOutOverASecondAndKeepTheirPicturesUpright) {
     ExpectPose(*bubbles[0], {-0.3473f, -0.0304f}, -10);
 }
 
-TEST_F(BubblesTest, OnesThatStandCloseTogetherLeaveEachOthersMiddleFree) {
-    std::vector<SceneObject*> bubbles;
+TEST_F(BubblesTest, OnesThatStandCloseTogetherLeaveEachOthersMiddleFreeAndStirNoMore) {
+    std::vector<Ref<SceneObject>> bubbles;
     for (float x : {0.f, 0.1f, 0.2f}) {
         SceneObject& customer = SceneObject::Create("customer");
         customer.SetPosition({x, 0, x});
@@ -96,10 +96,20 @@ TEST_F(BubblesTest, OnesThatStandCloseTogetherLeaveEachOthersMiddleFree) {
         bubbles.back()->AddComponent<BoxCollider>().size = {1, 1, 0.1f};
     }
     RunFor(1);
-    for (SceneObject* bubble : bubbles) {
+    for (const Ref<SceneObject>& bubble : bubbles) {
         const Vector3 middle = Camera::Main()->WorldToScreen(bubble->Position());
         EXPECT_EQ(MapPicking::GetScreenPointObject(Camera::Main()->ScreenToRay(middle), 0), bubble);
     }
+
+    // A finger is on its way to the next one.
+    const Vector3 place = bubbles[1]->Position();
+    EXPECT_GT(glm::distance(place, bubbles[1]->Parent()->Parent()->Position()), 0.1);
+    DestroyNow(bubbles[0]);
+    for (float x : {0.f, 1.f, 30.f, 0.f}) {
+        GameCamera::Instance()->ShowInstant({x, 0, 0});
+        RunFor(0.5);
+    }
+    EXPECT_LT(glm::distance(bubbles[1]->Position(), place), 0.001);
 }
 
 TEST_F(BubblesTest, TheHighestAndThenNewestGroupIsShownAndAWaitingOneIsLaidOutAtOnce) {

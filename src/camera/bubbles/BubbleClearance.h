@@ -2,13 +2,14 @@
 
 #include "engine/scene/Component.h"
 
-namespace Engine {
-class Camera;
-}
 class BubbleGroup;
 
-// Beside a group: moves it out from under the display and back onto the screen, as long as it stays with the thing that
-// it belongs to.
+// Beside a bubble group, or on whatever else hangs over a thing: moves it to where a finger finds it, but not away from
+// the thing. Its parent is the anchor, whose own parent is the thing.
+//
+// It looks for a place beside the others when it appears, and again only after it has grown or moved, so nothing stirs
+// under a finger when a neighbour goes. It comes out from under the display once the map rests. Over somebody who walks
+// it does neither, and nobody makes way for it.
 class BubbleClearance : public Component {
     OBJECT(BubbleClearance, Component)
 public:
@@ -20,9 +21,18 @@ public:
     void OnLateFrame() override;
 
 private:
-    Vector2 WantedShift(const Camera& camera, float pixelsPerUnit) const;
+    Vector2 WayBesideOthers(float height) const;
+    Vector2 WayIntoSight(const Rect& screen, std::span<const Rect> widgets, float height) const;
+    std::optional<Vector2> FindWay(const Rect& from, const Rect& room, std::span<const Rect> widgets) const;
 
-    Ref<BubbleGroup> group;
-    Vector2 shift{0};  // in pixels
-    bool isNew = true;
+    static inline std::vector<Ref<BubbleClearance>> shown;
+
+    // All of it in the plane that the camera faces, where nothing moves with the camera.
+    Vector2 home;        // the anchor
+    Rect own;            // what would be touched there
+    Vector2 beside;      // the way from there to a place beside the others
+    Vector2 wanted;      // the same, but out from under the display
+    Vector2 shift;       // as it is seen, on its way there
+    uint64_t sight = 0;  // the view for which it has come out
+    bool stands = false, isSeen = false;
 };

@@ -1,5 +1,6 @@
 #include "ui_widgets/bubbles/legacy/BubblesObsolete.h"
 
+#include "camera/bubbles/BubbleClearance.h"
 #include "camera/bubbles/BubbleFill.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/BubbleText.h"
@@ -100,7 +101,9 @@ BubbleGroup* BubblesObsolete::ShowCancel(SceneObject* root, Callback<> onCancel)
 BubbleGroup* BubblesObsolete::ShowConfirm(SceneObject* root, Callback<> doFlip) {
     if (BubbleGroup* shown = Bubbles::Get(root, ConfirmKey)) return shown;
     BubbleGroup* group = Bubbles::ShowCustom(root, ConfirmKey, {BButton(Icons::flip, std::move(doFlip))});
-    if (group) group->GetObject().SetLocalPosition(AxisUp * ConfirmLift);
+    if (!group) return nullptr;
+    BubbleClearance::Release(*group);
+    group->GetObject().SetLocalPosition(AxisUp * ConfirmLift);
     return group;
 }
 
