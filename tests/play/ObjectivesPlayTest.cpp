@@ -143,11 +143,17 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhatTheNextGuestStillLacks) {
     Launch(4);
     QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["good_neighbours"]);
     ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    for (const EntityCitizen* citizen : EntityCitizen::CurrentCustomers)
-        citizen->Quest()->Tasks = {QuestTask(ItemDatabase::Instance()["butter"]->id, Count("butter") + 2)};
-    Play("give butter 1");
+    auto wish = [](std::string_view good) {
+        for (const EntityCitizen* citizen : EntityCitizen::CurrentCustomers)
+            citizen->Quest()->Tasks = {QuestTask(ItemDatabase::Instance()[good]->id, Count(good) + 2)};
+        Play(Format("give {0} 1", good));
+    };
+    wish("butter");
     Shown("good_neighbours");
     EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("dairy").ViewGameObject());
+    wish("egg");  // as in an older save
+    Shown("good_neighbours");
+    EXPECT_TRUE(FindWidget("Shop/chicken_coop"));
 }
 
 TEST_F(ObjectivesPlay, ShowMeSellsNoSecondOvenForABreadAndSaysSoWhereNobodyWaits) {

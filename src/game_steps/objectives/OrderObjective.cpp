@@ -91,21 +91,22 @@ EntityBase* OrderObjective::FindSource() const {
     return best;
 }
 
-// What the order that lacks the least asks for, of those that the farm can fill.
+// What the order that lacks the least asks for, best one that the farm can fill.
 ItemList OrderObjective::NearestGoods() {
     if (!targetQuests) LookAnew();
     auto isWithinReach = [](const Item& item) {
         return item.Data() && ComponentJobQueue::Instance().IsWithinReach(*item.Data());
     };
     ItemList nearest;
-    double leastWorth = std::numeric_limits<double>::max();
+    std::pair least(true, std::numeric_limits<double>::max());
     for (const SharedOrder& order : targetQuests ? *targetQuests : std::vector<SharedOrder>()) {
         const ItemList goods = QuestHelper::ToItems(order->Tasks);
         const ItemList lacking = PlayerItems::Current()->NotEnought(goods);
-        if (order->IsComplete() || !std::ranges::all_of(lacking, isWithinReach)) continue;
+        if (order->IsComplete()) continue;
         double worth = 0;
-        for (const Item& item : lacking) worth += item.Count() * item.Data()->BasicPrice;
-        if (worth < leastWorth) leastWorth = worth, nearest = goods;
+        for (const Item& item : lacking) worth += item.Count() * (item.Data() ? item.Data()->BasicPrice : 0);
+        const std::pair lack(!std::ranges::all_of(lacking, isWithinReach), worth);
+        if (lack < least) least = lack, nearest = goods;
     }
     return nearest;
 }
