@@ -138,6 +138,16 @@ TEST_F(GuideTest, WhatComesUpUnderABusyFingerLetsItsTapsThroughAndIsRead) {
     }
 }
 
+TEST_F(GuideTest, WhatOpensUnderABusyFingerTakesNoWordsAwayThatNobodyHasReadYet) {
+    Guide::Show("Hello", {}, Place::TopLeft, true);
+    for (bool isRead : {false, true}) {
+        GUIManager::CloseAllWindows();
+        Frames(4);
+        EXPECT_EQ(Guide::IsOpen(), !isRead);
+        RunFor(0.5);
+    }
+}
+
 TEST_F(GuideTest, ThePanelDocksAtEachCornerAndStaysReadable) {
     using enum Place;
     const std::pair<Place, Vector2> corners[] = {{TopRight, {1, 1}},     {BottomLeft, {0, 0}}, {BottomRight, {1, 0}},

@@ -290,9 +290,11 @@ void UITutorialInterface::OnPointerClick(PointerEvent&) {
     if (camera && shown) camera->Show(shown->Position());
 }
 
-// While all windows close, one of them may have led the script on to its next caption.
+// While all windows close, one of them may have led the script on to its next caption. Nor does what a busy finger has
+// opened take away what nobody has read yet.
 bool UITutorialInterface::TryClose() {
-    if (!justShown || !Has(WindowSettings::Secondary)) BeginClosing();
+    const bool isUnread = closesOnTap && !nextAction && !glance.IsOver();
+    if (!isUnread && (!justShown || !Has(WindowSettings::Secondary))) BeginClosing();
     return false;
 }
 
