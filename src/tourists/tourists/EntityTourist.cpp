@@ -76,7 +76,7 @@ void EntityTourist::ShowWish() {
     const auto wish = std::ranges::find(requests, false, &Request::IsComplete);
     BubbleNode* anchor = Player::IsCurrent(GetPlayer()) ? GetBubbleNode() : nullptr;
     if (!anchor || wish == requests.end() || !wish->Target) return;
-    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(anchor->GroupAdd(WishKey), wish->Target->icon), {});
+    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(anchor->GroupAdd(WishKey), wish->Target->icon, BubbleType::Drop), {});
 }
 
 void EntityTourist::HideWish() {
