@@ -1,5 +1,6 @@
 #include "engine/draw/Sprite.h"
 
+#include "engine/draw/PictureEntry.h"
 #include "engine/draw/Sheet.h"
 #include "engine/object/Assets.h"
 #include "engine/object/Fields.h"

@@ -1,6 +1,7 @@
 #include "game_economy/board/OrdersView.h"
 
 #include "camera/GameCamera.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "entities/characters/EntityNPC.h"
 #include "game_economy/board/BoardTaskView.h"

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game_economy/desk/UIOrdersInterface.h"
+#include "side_features/delivery/EntityMultiDelivery.h"
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 

@@ -4,6 +4,7 @@
 #include "economy/pricing/Payment.h"
 #include "engine/system/Math.h"
 #include "game_economy/trader/EntityTrader.h"
+#include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "town/vehicles/Vehicle.h"
 

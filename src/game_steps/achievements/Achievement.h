@@ -3,6 +3,7 @@
 #include "core/data/DatabaseCategory.h"
 #include "core/language/StringLocale.h"
 #include "quests/orders/QuestInfo.h"
+#include "state/entities/EntityData.h"
 #include "state/items/Item.h"
 
 class AchievementManager;
@@ -11,7 +12,6 @@ class ComponentJobQueueData;
 class EntityBase;
 class EntityBuilder;
 class EntityCollectable;
-class EntityData;
 class EntityDrop;
 class ItemData;
 class Player;

@@ -2,6 +2,9 @@
 
 #include "engine/scene/Component.h"
 
+namespace Engine {
+class Sprite;
+}
 class BubbleIcon;
 class BubbleNode;
 

@@ -4,6 +4,7 @@
 #include "economy/pricing/GamePricing.h"
 #include "engine/object/Fields.h"
 #include "game_steps/guided/Guidance.h"
+#include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityBase.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/buttons/UISpeedUpButton.h"

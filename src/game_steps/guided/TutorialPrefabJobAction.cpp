@@ -13,6 +13,7 @@
 #include "game_steps/targets/TutorialActionClearTarget.h"
 #include "quests/steps/TutorialActionExecute.h"
 #include "quests/steps/TutorialActionWait.h"
+#include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "ui/pointers/FloatingGUI.h"

@@ -8,6 +8,7 @@
 #include "quests/steps/TutorialBase.h"
 #include "state/items/ItemData.h"
 #include "ui/pointers/FloatingGUI.h"
+#include "ui_widgets/guide/UITutorialInterface.h"
 #include "windows/recipes/UIFeedBase.h"
 
 FIELDS(TutorialPrefabJobStart, AddLacking, DynamicTargetNextPageButton, positionNextpageButton, rotationNextpageButton)

@@ -3,6 +3,7 @@
 #include "game_steps/guided/TutorialPrefabJobAction.h"
 
 class DynamicTarget;
+class EntityJob;
 class UIFeedBase;
 
 // Has a recipe dragged out of the producer's window onto it.

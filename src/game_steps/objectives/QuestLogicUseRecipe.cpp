@@ -9,6 +9,8 @@
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "game_steps/objectives/QuestLogicDoJob.h"
 #include "state/entities/PlayerEntities.h"
+#include "state/items/ItemData.h"
+#include "state/items/PlayerItems.h"
 #include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/shop/ShopWindow.h"

@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "game_steps/quests/QuestsInterface.h"
+#include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "ui/bars/UIExpSlider.h"
 

@@ -3,6 +3,7 @@
 #include "engine/object/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "game_steps/quests/UiActiveQuestButton.h"
+#include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"

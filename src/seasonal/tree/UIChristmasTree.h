@@ -6,6 +6,7 @@
 namespace Engine {
 class Button;
 }
+class ComponentUpgradesData;
 class EntityChristmasTree;
 class ModeSwitcher;
 class TaskPanel;

@@ -4,6 +4,10 @@
 #include "engine/object/Event.h"
 #include "quests/orders/QuestInfo.h"
 
+namespace Engine {
+class SceneObject;
+}
+class EntityBase;
 class EntityMultiDelivery;
 
 // Every change of a delivery building's state. A listener looks whether the building is his own.

@@ -2,6 +2,7 @@
 
 #include "core/SpriteMode.h"
 #include "engine/object/Type.h"
+#include "engine/system/Math.h"
 
 // How the pictures of a room move: while a change is previewed, and when a new piece appears.
 struct SlotEffects {

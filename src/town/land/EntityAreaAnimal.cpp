@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "town/units/TownUnit.h"
 #include "town/units/UnitAppearance.h"
+#include "world/areas/Area.h"
 #include "world/map/Node.h"
 #include "world/objects/ComponentMapObjectData.h"
 

@@ -1,5 +1,8 @@
 #pragma once
 
+namespace Engine {
+class SceneObject;
+}
 class BubbleNode;
 class EntityBase;
 class ItemData;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/system/Math.h"
+
 // How much of what belongs together is seen beside a window.
 namespace MapPatch {
 

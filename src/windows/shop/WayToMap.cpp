@@ -7,6 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/Frame.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityYard.h"

@@ -1,5 +1,6 @@
 #include "world/map/MapPicking.h"
 
+#include "camera/GameCamera.h"
 #include "camera/GroundGeometry.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/BoxCollider.h"
