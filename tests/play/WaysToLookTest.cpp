@@ -2,7 +2,6 @@
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "economy/shop/ComponentShopData.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
@@ -76,11 +75,8 @@ TEST_F(WaysToLook, WhatFindsNothingEndsTheScriptWithItsLine) {
             << line;
 }
 
-static void SellNothing(EntityData&, bool& canBuy, std::string&) { canBuy = false; }
-
-TEST_F(WaysToLook, WhatIsMissingIsBoughtElseTakenElseAwaitedElseBegun) {
+TEST_F(WaysToLook, WhatIsMissingIsTakenElseAwaitedElseBegunElseBought) {
     Launch(4);
-    ComponentShopData::OnCanBuy.Add<&SellNothing>();
     auto queuesOf = [](std::string_view kind) {
         std::vector<ComponentJobQueueData*> queues;
         for (EntityBase* entity : PlayerEntities::Current()->GetEntities(&Kind(kind))) {
@@ -110,8 +106,8 @@ TEST_F(WaysToLook, WhatIsMissingIsBoughtElseTakenElseAwaitedElseBegun) {
         EXPECT_EQ(whereFrom(), queues.back());
         EXPECT_FALSE(FindWidget("Shop/close"));
     }
-    ComponentShopData::OnCanBuy.Remove<&SellNothing>();
-    ExItems::ShowProducerDefault(ItemDatabase::Instance()["milk"]);
+    for (ComponentJobQueueData* field : queuesOf("field")) field->AddJob(ItemDatabase::Instance()["wheat"]);
+    ExItems::ShowProducerDefault(ItemDatabase::Instance()["corn"]);
     RunFor(1);
     EXPECT_TRUE(FindWidget("Shop/close"));
 }

@@ -111,11 +111,12 @@ static bool ShowCollectables(const ItemData& kind) {
 void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     if (!kind) return;
     const auto& producers = ComponentJobQueue::Instance().GetProducers(kind->id);
+    // Whoever has an oven isn't sent to buy another one for three loaves, unless it has no room for them.
+    if (const auto able = NearestWay(*kind, producers, Way::Empty).Shown(); !able.empty())
+        return ExShow::ShowObject(nullptr, able);
     for (EntityData* producer : producers)
         if (ExShop::CanBuy(producer).IsSuccess()) return GUIController::ShowShop(producer);
-
-    if (const auto owned = NearestWay(*kind, producers).Shown(); !owned.empty())
-        return ExShow::ShowObject(nullptr, owned);
+    if (const auto busy = NearestWay(*kind, producers).Shown(); !busy.empty()) return ExShow::ShowObject(nullptr, busy);
     // An animal can only be bought once its home stands.
     ComponentJobQueue::ProducerInfo awaited = producers;
     for (EntityData* producer : producers) {
@@ -127,28 +128,21 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     if (!ShowCollectables(*kind)) Messages::ShowKey("item_not_found", messageSeconds);
 }
 
-bool ExItems::ShowOwnProducer(const ItemData* kind) {
-    if (!kind) return false;
-    const auto owned = NearestWay(*kind, ComponentJobQueue::Instance().GetProducers(kind->id), Way::Empty).Shown();
-    ExShow::ShowObject(nullptr, owned);
-    return !owned.empty();
-}
-
-// Whoever has an oven isn't sent to buy another one for three loaves.
-static void ShowStep(const ItemData& kind, bool isNews) {
-    if (!ExItems::ShowOwnProducer(&kind)) ExItems::ShowProducerDefault(&kind);
-    else if (isNews) Messages::Show(Language::Get("needed_first", ExLocalization::CapitalLocalize(kind.Name())));
+static void Show(const Step& step, bool isNews) {
+    ExItems::ShowProducerDefault(step.kind);
+    if (isNews && step.way != Way::None)
+        Messages::Show(Language::Get("needed_first", ExLocalization::CapitalLocalize(step.kind->Name())));
 }
 
 void ExItems::ShowFirstStepTo(const ItemData* kind) {
     if (!kind) return;
     const Step step = FirstStepTo(*kind, {});
-    ShowStep(*step.kind, step.kind != kind);
+    Show(step, step.kind != kind);
 }
 
 bool ExItems::ShowFirstStepTo(const ItemList& goods) {
     const auto step = FirstStepTo(goods, {});
-    if (step) ShowStep(*step->kind, true);
+    if (step) Show(*step, true);
     return step.has_value();
 }
 

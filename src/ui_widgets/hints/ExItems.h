@@ -7,12 +7,10 @@ enum class ProducerType : int32_t { Everything = 119 };
 // "Where do I get this?"
 namespace ExItems {
 
-// Opens the shop at the first producer of the item that can be bought. Else points at where the player can take it now,
-// else at where it is being made, else at where he can begin it, else at the site of such a place; else at a tap
-// collectable that drops it, or tells him that there is none.
+// Points at where the player can take it now, else at where it is being made, else at where he can begin it. Else opens
+// the shop at the first producer of the item that can be bought; else points at one that is full or not yet built, else
+// at a tap collectable that drops it, or tells him that there is none.
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
-// Points at what he owns that has it, makes it or could begin it now; false when there is none.
-bool ShowOwnProducer(const ItemData* kind);
 // Leads to the first thing that he can do for one more: to take, await or begin it, or what it is made of and he lacks,
 // which is named then.
 void ShowFirstStepTo(const ItemData* kind);
