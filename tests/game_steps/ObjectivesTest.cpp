@@ -436,7 +436,7 @@ TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
     EntityBuilder& begun = Site("mill", {0, 0, 0});
     begun.SetIsComplete(false);
     const EntityBuilder& ready = Site("mill", {8, 0, -8});
-    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}, {3, &idle}};
+    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}, {3, &working}};
     for (auto [objective, building] : ways) {
         GameCamera::Instance()->ShowInstant({});
         At(objective).Show();

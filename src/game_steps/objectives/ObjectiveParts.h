@@ -34,7 +34,7 @@ bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank r
     return PointAt(objective, best);
 }
 
-// Leads him to what he has of the kind, best to one that is finished, or to the shop.
+// Leads him to what he has of the kind, best to one at work, and to a site only if nothing is finished, or to the shop.
 void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool HasInUse(const FoundEntities<EntityBase>& entities);
