@@ -212,6 +212,16 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
     EXPECT_FALSE(UITapTapPanel::Find()->IsOpened());
 }
 
+TEST_F(TapTap, AGiftGivesWayToTheWindowThatOpensNext) {
+    Launch(6);
+    SetMagic(5);
+    Receive("tap_magic", 4);
+    RunFor(0.7);
+    ASSERT_THAT(OpenWindows(), ElementsAre("UITapTapPanel"));
+    Play("tap MainDisplay/shop\nwait 0.7");
+    EXPECT_THAT(OpenWindows(), ElementsAre("ShopWindow"));
+}
+
 TEST_F(TapTap, WhatIsInABoxShowsThePanelOnceItFliesOut) {
     Launch(6);
     SetMagic(5);

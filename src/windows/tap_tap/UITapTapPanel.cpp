@@ -60,7 +60,8 @@ void UITapTapPanel::OnWake() {
     TapTapButton->OnClick.Add<&UITapTapPanel::OnTapClick>(this);
     VideoButton->OnClick.Add<&UITapTapPanel::OnVideoClick>(this);
     BuyButton->OnClick.Add<&UITapTapPanel::OnBuyClick>(this);
-    Map::OnBeforeClick.Add<&UITapTapPanel::OnMapClick>(this);
+    Map::OnBeforeClick.Add<&UITapTapPanel::EndGift>(this);
+    OnOpening.Add<&UITapTapPanel::EndGift>(this);
     StartingLevel::OnReached.Add<&UITapTapPanel::FillForLevel>(this);
 }
 
@@ -290,8 +291,8 @@ void UITapTapPanel::ExtendCloseTimer() {
     if (closeTimer) StartRoutine(closeTimer, CloseLater());
 }
 
-// Without another window, the map is its background.
-void UITapTapPanel::OnMapClick() {
+// Without another window, the map is its background. One that opens now would be covered.
+void UITapTapPanel::EndGift() {
     if (closeTimer) Close(/*forced*/ true);
 }
 

@@ -74,7 +74,7 @@ private:
     void ShowGift(double count);
     Routine CloseLater();
     void ExtendCloseTimer();
-    void OnMapClick();
+    void EndGift();
     void FillForLevel(int level);
 
     int MinLevel = 0;
