@@ -2,12 +2,14 @@
 
 #include "camera/GameCamera.h"
 #include "core/ISizeDefine.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Clock.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/GUIVignette.h"
+#include "world/map/Map.h"
 
 namespace {
 
@@ -20,6 +22,17 @@ const Object* OrCamera(const Object* owner) { return owner ? owner : GameCamera:
 Vector3 ScaledSize(const IObjectGetter& entity) {
     auto* sized = dynamic_cast<const ISizeDefine*>(&entity);
     return {0, sized ? sized->Size().y : 0, 0};
+}
+
+// A tap where it stands would reach it. Above what is hidden behind a stall, the arrow seems to mean the stall.
+bool IsUncovered(const IObjectGetter& entity) {
+    constexpr Vector3 aboveFoot(0, 0.2f, 0);
+    const SceneObject* object = entity.GetGameObject();
+    const Camera* camera = GameCamera::GetCamera();
+    if (!object || !camera || !Map::Instance()) return false;
+    const Vector2 foot(camera->WorldToScreen(object->Position() + aboveFoot));
+    const SceneObject* seen = Map::GetScreenPointObject(camera->ScreenToRay(foot), 0);
+    return seen && seen->IsChildOf(*object);
 }
 
 void ZoomToFit(GameCamera& camera, const SceneObject& object) {
@@ -43,7 +56,8 @@ void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities
     owner = OrCamera(owner);
     if (FloatingGUI::DoesExists(owner)) return ShowObject(owner, entities.front().Get());
 
-    IObjectGetter* nearest = GameCamera::FindNearest(entities);
+    IObjectGetter* nearest = GameCamera::FindNearest(entities, IsUncovered);
+    if (!nearest) nearest = GameCamera::FindNearest(entities);
     if (!nearest) return;
     FloatingGUI::ArrowShow(owner, nearest->GetGameObject(), ScaledSize(*nearest));
     ShowObject(owner, nearest);

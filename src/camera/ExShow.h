@@ -11,7 +11,7 @@ class WindowBase;
 // the key of the arrow and the permission: the camera when null.
 class ExShow {
 public:
-    // Of several, the one nearest to the middle of the screen.
+    // Of several, the one nearest to the middle of the screen, and if possible one that nothing hides.
     static void ShowObject(const Object* owner, const EntityData* kind);
     static void ShowObject(const Object* owner, const InputRestrictions::Getters& entities);
     static void ShowObject(const Object* owner, const InputRestrictions::Objects& objects);
