@@ -7,6 +7,7 @@
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "online/profiles/Players.h"
@@ -19,7 +20,8 @@
 #include "ui_widgets/guide/UITutorialInterface.h"
 #include "windows/settings/UISettingsInterface.h"
 
-FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, hintText, ShowAtLevel, ShowAtExperience, maxShowCount)
+FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, starsButton, hintText, ShowAtLevel, ShowAtExperience,
+       SecondsOfPlay, maxShowCount)
 
 static constexpr int secondsBeforePrompt = 5;
 static constexpr float noStoreSeconds = 3.5f;
@@ -73,6 +75,7 @@ void UIVoteInterface::MarkAsShown() {
 double UIVoteInterface::Experience() const { return PlayerItems::Current()->ItemCount(Item::ExperienceID()); }
 
 void UIVoteInterface::ItemUpdate(int id, double) {
+    if (Clock::Now() < SecondsOfPlay) return;
     if (id == Item::ExperienceID() && Experience() >= ShowAtExperience) ShowVoteInterface();
 }
 
@@ -111,6 +114,7 @@ void UIVoteInterface::OnOpen() {
     heard.To<&Self::Dismiss>(closeButton->OnClick);
     heard.To<&Self::Report>(reportButton->OnClick);
     heard.To<&Self::Vote>(voteButton->OnClick);
+    if (starsButton) heard.To<&Self::Vote>(starsButton->OnClick);
     heard.To<&Self::Dismiss>(UITutorialInterface::onTutorialOpen);
 }
 
