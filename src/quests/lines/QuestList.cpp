@@ -1,5 +1,7 @@
 #include "quests/lines/QuestList.h"
 
+#include "core/Messages.h"
+#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -170,6 +172,7 @@ bool QuestList::PassOwned(QuestData& quest) {
         QuestManager::OnQuestClaimed(quest, quest.Reward);
     });
     Owner->QuestComplete(*quest.Order());
+    Messages::Show(quest.Title.Text() + "\n" + Language::Get("quest_settled"));
     return true;
 }
 
