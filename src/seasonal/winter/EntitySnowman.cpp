@@ -2,6 +2,7 @@
 
 #include "camera/ExShow.h"
 #include "core/collections/ExList.h"
+#include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "quests/orders/QuestHelper.h"
 #include "quests/orders/Tasks.h"
@@ -85,7 +86,7 @@ bool EntitySnowman::OnTap(bool) {
 void EntitySnowman::LeadToSanta() {
     auto* santa = Controller()->GetEntity<EntitySanta>();
     if (!santa || santa->Call()) return;
-    SoaringText::ShowTag("tut5SantaFirst");
+    SoaringText::Show(Language::Get("tut5SantaFirst", santa->GetEntityData().level));
     const EntityBase* board = orderBoard ? Controller()->GetEntity(orderBoard.Get()) : nullptr;
     if (board && board->ViewObject()) ExShow::ShowObject(this, board->ViewGameObject());
 }
