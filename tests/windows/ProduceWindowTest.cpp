@@ -296,9 +296,9 @@ TEST_F(ProduceWindow, APageEndsAtItsFirstLockedRecipe) {
     EXPECT_FALSE(UIFeedBase::GetItemObject(wheat, true));
 }
 
-TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
+TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLastNorOneThatIsLocked) {
     StartWithFields();
-    Me().SetLevel(5);
+    Me().SetLevel(7);
     Ripen(*b);
     TapOn(*a);
     Screen::SetSize({900, 1600});
@@ -307,11 +307,20 @@ TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
     TapWidget("Produce/next");
     Window()->Open(b);
     Window()->Open(c);
-    EXPECT_EQ(Tiles(), Names{"(potato)"});
+    EXPECT_EQ(Tiles(), (Names{"potato", "(tomato)"}));
 
+    Me().SetLevel(5);
     Screen::SetSize({1600, 900});
     TestInterface::Settle();
     EXPECT_EQ(Tiles().size(), 5);
+
+    Screen::SetSize({900, 1600});
+    TestInterface::Settle();
+    TapWidget("Produce/next");
+    EXPECT_EQ(Tiles(), Names{"(potato)"});
+    Window()->Open(b);
+    Window()->Open(c);
+    EXPECT_EQ(Tiles().size(), 4);
 }
 
 TEST_F(ProduceWindow, RecipesAboveThePlayersLevelKeepItClosed) {
