@@ -10,6 +10,7 @@
 #include "entities/producers/EntityYard.h"
 #include "side_features/interiors/InteriorController.h"
 #include "state/entities/EntityData.h"
+#include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "support/TestInterface.h"
 #include "support/TestVideos.h"
@@ -210,6 +211,20 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
     EXPECT_TRUE(UITapTapPanel::Find()->IsOpened());
     TestInterface::TapBackground();
     EXPECT_FALSE(UITapTapPanel::Find()->IsOpened());
+}
+
+// As her quest asks.
+TEST_F(TapTap, SheIsCalledFromAFieldWhileOthersGrow) {
+    Launch(6);
+    const auto fields = PlayerEntities::Current()->GetEntities(&Kind("field"));
+    for (EntityBase* field : fields) {
+        auto& queue = *field->GetData<ComponentJobQueueData>();
+        queue.ClearJobs(), queue.ClearDrop();
+        queue.AddJob(ItemData::FindAsset("corn"));
+    }
+    CallFairy(**fields.begin());
+    TapWidget("TapTap/tap");
+    EXPECT_EQ(Count("tap_magic"), 29);
 }
 
 TEST_F(TapTap, AGiftGivesWayToTheWindowThatOpensNext) {

@@ -117,7 +117,7 @@ bool UIProgressInterface::Open(const Queues& asked, bool autoMain) {
     PlacePanel();
     ShowBooster(firstJob->Entity());
     speedUpButton->GetObject().SetActive(true);
-    tapTapOffer->Offer(std::ranges::count_if(jobsData, IsBusy) == 1 ? firstJob.Get() : nullptr);
+    tapTapOffer->Offer(firstJob.Get());
     JobBegin();
     return true;
 }

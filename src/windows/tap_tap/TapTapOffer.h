@@ -4,7 +4,7 @@
 
 class ComponentJobQueueData;
 
-// The button of the progress window that calls the tap panel. Once called, the panel serves whichever single queue
+// The button of the progress window that calls the tap panel. Once called, the panel serves whichever queue
 // that window turns to, and leaves with it.
 class TapTapOffer : public Component {
     OBJECT(TapTapOffer, Component)
