@@ -2,6 +2,7 @@
 #include "economy/experience/PlayerExperience.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "play/PlayTest.h"
+#include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestDatabase.h"
@@ -45,6 +46,27 @@ TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {
     const double coins = Count("coins");
     Play("give wheat 200\nlook manor\ntap manor\ntap Achievements/claim");
     EXPECT_GT(Count("coins"), coins);
+}
+
+TEST_F(QuestPlay, WhoeverHasDoneAllQuestsIsAskedForWhatHisFarmCanDoAndPaidByHisLevel) {
+    Launch(6);
+    QuestManager& quests = *QuestManager::Current();
+    for (const QuestList* line : quests.AllQuests())
+        for (QuestData* quest : line->Quests())
+            if (quest->Level <= 6) quests.MarkComplete(quest);
+    while (quests.QuestPending()) quests.QuestPendingBegin();
+    for (int turn = 0; turn < 8; ++turn) {
+        ASSERT_EQ(quests.ActiveQuests().size(), 1u);
+        QuestActionsOrder& running = *quests.ActiveQuests().front();
+        SCOPED_TRACE(running.OwnerQuest->Name());
+        EXPECT_TRUE(running.CanBeDoneNow());
+        double experience = 0;
+        for (const Item& item : running.Active()->GetReward())
+            if (item.Id() == Item::ExperienceID()) experience = item.Count();
+        EXPECT_TRUE(experience >= 5 && experience <= 60) << experience;
+        running.IsComplete = true;  // without its reward
+        quests.MarkComplete(running.OwnerQuest);
+    }
 }
 
 TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {

@@ -77,6 +77,25 @@ TEST_P(QuestSaves, AQuestSavedBetweenItsClaimAndItsEndPaysNothingMore) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
+TEST_P(QuestSaves, WhoeverHasNoOtherQuestIsAskedForWhatRepeatsBeforeItsLevel) {
+    Quest('a');
+    Quest('b', R"("Level": 9, "FillsFrom": 2)");
+    Quest('c', R"("Level": 9)");
+    Quest('d', R"("Level": 3)");
+    Start(Line("ad") + Line("bc", R"("Repeats": true, "MaxActive": 2)"));
+    Reload();  // the last line begins first
+    EXPECT_EQ(Heard(), "+a ~a");
+    Work(2);
+    EXPECT_EQ(Heard(), "-a");
+    Me().SetLevel(2);
+    Reload();
+    Work(2);
+    EXPECT_EQ(Heard(), "+b -b +b");
+    Me().SetLevel(3);
+    Work(2);
+    EXPECT_EQ(Heard(), "+d -b");
+}
+
 TEST_F(QuestLines, AQuestSavedWhileItsEndPaysIsNotPlayedAgain) {
     Quest('a');
     Start(Line("a"));

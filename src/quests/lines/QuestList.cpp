@@ -47,7 +47,10 @@ QuestList::QuestStatus QuestList::GetQuestStatus(const QuestData* quest) const {
 int QuestList::GetActiveQuestsCount() const { return Owner ? Owner->CountRunning() + Owner->CountPending() : 0; }
 
 bool QuestList::CheckConditions(const QuestData* quest) const {
-    if (!quest || !Player::Current() || Player::Current()->Level() < quest->Level) return false;
+    if (!quest || !Player::Current()) return false;
+    const int level = Player::Current()->Level();
+    if (level < quest->Level && !(quest->FillsFrom > 0 && level >= quest->FillsFrom && Owner && Owner->IsQuiet()))
+        return false;
     return std::ranges::all_of(quest->RequiredQuests, [&](QuestData* required) {
         return !required || IsComplete(required) || (Owner && Owner->IsComplete(required));
     });

@@ -97,6 +97,11 @@ int QuestManager::CountDue() const {
     }));
 }
 
+bool QuestManager::IsQuiet() const {
+    return activeQuests.empty() && questsQueued.empty() &&
+           std::ranges::none_of(QuestGroups, [](const QuestList* line) { return line && !line->Repeats && line->IsDue(); });
+}
+
 // Beginning and ending
 
 QuestData* QuestManager::QuestPending() const { return questsQueued.empty() ? nullptr : questsQueued.front().Get(); }
