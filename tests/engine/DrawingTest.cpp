@@ -276,7 +276,8 @@ TEST_F(DrawingTest, AnOutlineLiesAroundAndBehindItsLetter) {
 }
 
 TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
-    constexpr int count = 8;  // each fills a page
+    constexpr int count = 8;  // the first page has room for one
+    constexpr size_t each = 2000 * 1500 * 4;
     std::vector<Owned<Sprite>> pictures;
     std::vector<SpriteRenderer*> squares;
     auto colorOf = [](int i) { return Color32(uint8_t(30 * i), 0, 255, 255); };
@@ -291,37 +292,34 @@ TEST_F(DrawingTest, PicturesThatNobodySeesGoAndComeBack) {
         for (int i = from; i < count; ++i) EXPECT_THAT(Pixel(i * 8 + 4, 32), Is(colorOf(i).ToColor())) << i;
     };
     expectColors(0);
-    const int mostPages = Sheet::Get().StoredPages();
-    EXPECT_GE(mostPages, count);
+    EXPECT_GT(Sheet::Get().LateMemory(), (count - 1) * each) << "All are seen";
     for (int i = 0; i < count - 1; ++i) squares[size_t(i)]->GetObject().SetActive(false);
+    Frames(20);
     expectColors(count - 1);
-
-    Frames(20, 1);
-    auto other = Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({2000, 1500}, green)));
-    Square(Color::White, {4, 32, 0}).SetSprite(other);
-    expectColors(count - 1);
-    EXPECT_THAT(Pixel(4, 32), Is(green));
-    EXPECT_EQ(Sheet::Get().StoredPages(), mostPages) << "It took the memory of one that has gone";
+    EXPECT_LT(Sheet::Get().LateMemory(), 4 * each) << "The others have given most of theirs back at once";
 
     Frames(200, 1);
     expectColors(count - 1);
-    EXPECT_EQ(Sheet::Get().StoredPages(), 3) << "the first, and the two in sight";
+    EXPECT_LT(Sheet::Get().LateMemory(), 2 * each) << "and the rest after a while";
     for (SpriteRenderer* square : squares) square->GetObject().SetActive(true);
-    expectColors(1);
+    expectColors(0);
 }
 
-TEST_F(DrawingTest, ManyPicturesThatFollowEachOtherShareTheirMemory) {
-    std::vector<Owned<Sprite>> pictures;
+TEST_F(DrawingTest, PicturesThatFollowEachOtherShareTheirMemory) {
     SpriteRenderer& square = Square(Color::White);
-    const int before = Sheet::Get().StoredPages();
-    for (int i = 0; i < 14; ++i) {
-        const Color32 color(uint8_t(15 * i), 0, 255, 255);
-        pictures.push_back(Make<Sprite>(Sheet::Get(), Sheet::Get().Add(Bitmap({1100, 300}, color))));
-        square.SetSprite(pictures.back());
-        Frames(1, 0.1);
-        EXPECT_THAT(Middle(), Is(color.ToColor())) << i;
-    }
-    EXPECT_LE(Sheet::Get().StoredPages(), before + 9) << "each has a page of its own";
+    Sheet::Get().Add(Bitmap({2030, 2030}));  // fills the first page
+    std::vector<std::string_view> icons = {"bread", "cheese", "cake", "butter", "lollipop", "fries", "socks", "scarf"};
+    std::vector<Color> colors;
+    size_t most = 0;
+    for (int round = 0; round < 2; ++round)
+        for (size_t i = 0; i < icons.size(); ++i) {
+            square.SetSprite(&Sprite::Get(icons[i]));
+            Frames(1, 0.2);
+            if (round == 0) colors.push_back(Middle());
+            else EXPECT_THAT(Middle(), Is(colors[i])) << icons[i];
+            if (i == 2) most = Sheet::Get().LateMemory();
+        }
+    EXPECT_EQ(Sheet::Get().LateMemory(), most);
 }
 
 TEST_F(DrawingTest, TheSheetGrowsAndKeepsWhatItHas) {

@@ -66,12 +66,25 @@ TEST_F(SystemTest, ATapWithinOneFrameIsSeenAsAPressAndThenARelease) {
 }
 
 TEST_F(SystemTest, TheNextFingerIsThePointerWhateverBecameOfTheLast) {
-    const std::pair<const char*, std::function<void()>> ends[] = {
-        {"it lifts in the same frame, before", [] { Input::Release(1), Input::Press({5, 5}, 2); }},
-        {"or after", [] { Input::Press({5, 5}, 2), Input::Release(1); }},
-        {"the window no longer hears of it", [] { Input::LoseFingers(), Input::Press({5, 5}, 2); }},
-        {"it comes down again", [] { Input::Press({5, 5}, 1); }},
-        {"it has rested for long", [] { RunFor(11), Input::Press({5, 5}, 2); }}};
+    const std::pair<const char*, std::function<void()>> ends[] = {{"it lifts in the same frame, before",
+                                                                   [] {
+                                                                       Input::Release(1), Input::Press({5, 5}, 2);
+                                                                   }},
+                                                                  {"or after",
+                                                                   [] {
+                                                                       Input::Press({5, 5}, 2), Input::Release(1);
+                                                                   }},
+                                                                  {"the window no longer hears of it",
+                                                                   [] {
+                                                                       Input::LoseFingers(), Input::Press({5, 5}, 2);
+                                                                   }},
+                                                                  {"it comes down again",
+                                                                   [] {
+                                                                       Input::Press({5, 5}, 1);
+                                                                   }},
+                                                                  {"it has rested for long", [] {
+                                                                       RunFor(11), Input::Press({5, 5}, 2);
+                                                                   }}};
     for (const auto& [what, end] : ends) {
         Input::LoseFingers();
         Input::Press({1, 1}, 1);
@@ -119,7 +132,7 @@ TEST_F(SystemTest, FreeMemoryBesideTheStockGoesBackToTheSystem) {
     KeepWarm(0);
     const long before = UsedMegabytes();
     std::vector<std::string> blocks, between;  // which keep the heap from shrinking by itself
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 80; ++i) {
         blocks.emplace_back(WarmMemory::PieceSize, 'x');
         between.emplace_back(100'000, 'x');
     }

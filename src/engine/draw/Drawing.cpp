@@ -58,14 +58,12 @@ public:
         std::erase_if(kept, [&](const auto& entry) {
             return std::ranges::find(cameras, entry.first, &Camera::Id) == cameras.end();
         });
-        uint64_t pages = 0;
-        for (const auto& [camera, view] : kept) pages |= view.pages;
-        if (pages) Sheet::Get().BeginFrame(pages);
         // First all of them, so that new pictures come before anything is drawn: one that came to a texture in use
         // would have to wait for the card.
         for (const Camera* camera : cameras) Look(*camera);
         if (cameras.empty() || !cameras.front()->background) Clear(Color::Black);
         for (const Camera* camera : cameras) Paint(*camera);
+        Sheet::Get().EndFrame();
         return statistics;
     }
 
@@ -79,7 +77,6 @@ private:
         CameraPicture picture;
         GeometryBuffer buffer;
         std::vector<Run> runs;
-        uint64_t pages = 0;  // of the sheet
     };
 
     void Look(const Camera& camera) {
@@ -99,7 +96,6 @@ private:
     void Upload(Kept& view) {
         const Batch& batch = view.picture.GetBatch();
         levels.Begin(batch.GetGeometry(), view.picture.WorldToClip(), Screen::Size());
-        view.pages = 0;
         view.runs.clear();
         for (uint32_t i = 0; i < batch.Calls().size(); ++i) {
             const Batch::Call& call = batch.Calls()[i];
@@ -109,7 +105,7 @@ private:
             levels.Choose(batch.GetGeometry(), call, texture->Size());
             if (!texture->HasPages()) continue;
             const std::span indices = batch.GetGeometry().indices;
-            view.pages |= Sheet::Get().Show(batch.GetGeometry(), indices.subspan(call.firstIndex, call.indexCount));
+            Sheet::Get().Show(batch.GetGeometry(), indices.subspan(call.firstIndex, call.indexCount));
             SplitLast(view.runs, batch.GetGeometry(), *texture);
         }
         view.buffer.Set(batch.GetGeometry(), levels.OfVertices());

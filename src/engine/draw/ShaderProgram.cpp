@@ -14,13 +14,13 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in float level;
 uniform mat4 worldToClip;
 uniform vec4 materialColor;
-uniform float pageStretch;
+uniform vec2 pageStretch;
 out vec4 place;
 out vec4 tint;
 void main() {
     gl_Position = worldToClip * vec4(position, 1.0);
-    float page = pageStretch > 0.0 ? floor(uv.y) : 0.0;
-    place = vec4(uv.x, pageStretch > 0.0 ? (uv.y - page) * pageStretch : uv.y, page, level);
+    float page = pageStretch.y > 0.0 ? floor(uv.y) : 0.0;
+    place = vec4(pageStretch.y > 0.0 ? vec2(uv.x, uv.y - page) * pageStretch : uv, page, level);
     tint = {1} * materialColor;
     tint.rgb *= {0};
 })";
@@ -84,12 +84,12 @@ ShaderProgram::ShaderProgram(Shader shader) : program(glCreateProgram()) {
 
 ShaderProgram::~ShaderProgram() { glDeleteProgram(program); }
 
-void ShaderProgram::Use(const Matrix& worldToClip, Color color, Color glow, float pageStretch) const {
+void ShaderProgram::Use(const Matrix& worldToClip, Color color, Color glow, Vector2 pageStretch) const {
     glUseProgram(program);
     glUniformMatrix4fv(worldToClipPlace, 1, GL_FALSE, &worldToClip[0].x);
     glUniform4f(colorPlace, color.r, color.g, color.b, color.a);
     glUniform3f(glowPlace, glow.r, glow.g, glow.b);
-    glUniform1f(stretchPlace, pageStretch);
+    glUniform2f(stretchPlace, pageStretch.x, pageStretch.y);
 }
 
 }

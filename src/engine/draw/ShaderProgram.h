@@ -12,7 +12,7 @@ public:
     ShaderProgram(const ShaderProgram&) = delete;
     ~ShaderProgram();
 
-    void Use(const Matrix& worldToClip, Color color, Color glow, float pageStretch) const;
+    void Use(const Matrix& worldToClip, Color color, Color glow, Vector2 pageStretch) const;
 
 private:
     unsigned program;

@@ -40,14 +40,18 @@ Rect Sheet::Add(Coverage letter) {
 }
 
 Rect Sheet::Settle(Vector2Int size, int padding, Pixels pixels) {
-    Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}) + padding;
+    const bool isLetter = !std::holds_alternative<const PictureEntry*>(pixels);
+    Vector2Int corner = TakeCell({CellSide(size.x, padding), CellSide(size.y, padding)}, isLetter) + padding;
     pages[size_t(corner.y / PageSize)].Add({RectInt::Between(corner, corner + size), padding, std::move(pixels)});
     return Rect::Between(corner, corner + size);
 }
 
-Vector2Int Sheet::TakeCell(Vector2Int size) {
+Vector2Int Sheet::TakeCell(Vector2Int size, bool isLetter) {
+    // Letters are small, and the same ones are seen nearly always.
+    constexpr Vector2Int lettersTogether(1000, 504);
     for (size_t page = 0;; ++page) {
-        if (page == pages.size()) AddPage(size.y);
+        if (page == pages.size()) AddPage(isLetter ? glm::max(size, lettersTogether) : size);
+        else if (page >= firstPages && !isLetter) continue;
         if (auto corner = pages[page].rooms.Take(size)) return *corner + Vector2Int(0, int(page) * PageSize);
     }
 }
@@ -79,32 +83,39 @@ void Sheet::Reserve(int pageCount) {
     if (!parts.empty()) parts[0]->pageCount = int(firstPages);
 }
 
-void Sheet::AddPage(int roomNeeded) {
-    // The less memory a page takes, the sooner it is there.
-    constexpr int leastHeight = 512;
-    if (pages.empty()) parts.push_back(Make<Part>(int(firstPages), PageSize));
-    if (pages.size() < firstPages) pages.emplace_back(PageSize).MoveInto(*parts[0]);
-    else pages.emplace_back(std::max(int(std::bit_ceil(unsigned(roomNeeded))), leastHeight));
+static int NoPowerOfTwo(int side) { return std::has_single_bit(unsigned(side)) ? side + Grid : side; }
+
+void Sheet::AddPage(Vector2Int lateSize) {
+    if (pages.empty()) parts.push_back(Make<Part>(int(firstPages), Vector2Int(PageSize)));
+    if (pages.size() < firstPages) pages.emplace_back(Vector2Int(PageSize)).MoveInto(*parts[0]);
+    else pages.emplace_back(Vector2Int(NoPowerOfTwo(lateSize.x), NoPowerOfTwo(lateSize.y)));
 }
 
-// That of the page which nobody has seen for the longest time, or else a new one. Memory that is freed and taken anew
-// all the time ends up in pieces, between which the system gets none of it back. Who soon opens a window again finds its
-// pictures as they were, unless many windows have gone by.
-Sheet::Part& Sheet::FindPart(int height) {
-    constexpr size_t many = 9;
-    const double patience = parts.size() < many ? 2 : 0;
+// Most pictures have one of a few sizes. Memory that is freed and taken anew all the time ends up in pieces, between
+// which the system gets none of it back.
+Sheet::Part& Sheet::FindPart(Vector2Int size) {
+    Page* idle = FindIdle(size);
+    return idle ? *idle->Leave() : *parts.emplace_back(Make<Part>(1, size));
+}
+
+Sheet::Page* Sheet::FindIdle(std::optional<Vector2Int> size) {
+    constexpr double secondsOnCard = 0.1;  // which may be some frames behind
     Page* idle = nullptr;
     for (Page& page : pages | std::views::drop(firstPages))
-        if (page.part && page.height == height && Clock::Now() - page.lastSeen > patience)
+        if (page.part && page.lastSeen < lastFrame - secondsOnCard && (!size || page.size == *size))
             if (!idle || page.lastSeen < idle->lastSeen) idle = &page;
-    return idle ? *idle->Leave() : *parts.emplace_back(Make<Part>(1, height));
+    return idle;
 }
 
-Texture& Sheet::PartOf(int page) { return *pages[std::min(size_t(page), pages.size() - 1)].part; }
+Texture& Sheet::PartOf(int number) {
+    Page& page = pages[std::min(size_t(number), pages.size() - 1)];
+    page.lastSeen = Clock::Now();
+    return *page.part;
+}
 
 void Sheet::Part::Bind() {
     if (!BindStorage()) {
-        Allocate({PageSize, pageHeight}, pageCount, Levels);
+        Allocate(pageSize, pageCount, Levels);
         arriving.clear();
         for (const Page* page : pages)
             for (const Tenant& tenant : page->tenants)
@@ -130,27 +141,25 @@ void Sheet::Part::MoveIn(const Tenant& tenant) {
     }
 }
 
-uint64_t Sheet::Show(const Geometry& geometry, std::span<const uint32_t> indices) {
-    uint64_t shown = 0;
+void Sheet::Show(const Geometry& geometry, std::span<const uint32_t> indices) {
     const double now = Clock::Now();
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const Vector2 uv = geometry.vertices[indices[i]].uv;
-        const size_t number = std::min(size_t(uv.y), pages.size() - 1);
-        shown |= uint64_t(1) << number % MostPages;
-        Page& page = pages[number];
+        Page& page = pages[std::min(size_t(uv.y), pages.size() - 1)];
         page.lastSeen = now;
-        if (!page.part) page.MoveInto(FindPart(page.height));
+        if (!page.part) page.MoveInto(FindPart(page.size));
         if (page.missingCount > 0)
             page.Call((uv + geometry.vertices[indices[i + 1]].uv + geometry.vertices[indices[i + 2]].uv) / 3.f);
     }
-    return shown;
 }
 
 void Sheet::Page::Add(Tenant tenant) { SetIn(tenants.emplace_back(std::move(tenant)), false); }
 
 void Sheet::Page::Call(Vector2 uv) {
     const Vector2Int point(uv * float(PageSize)), cell(point.x / Grid, point.y % PageSize / Grid);
-    if (cell.x < 0 || cell.x >= CellsInRow || cell.y < 0 || !missing[size_t(cell.y * CellsInRow + cell.x)]) return;
+    if (cell.x < 0 || cell.x >= cells.x || cell.y < 0 || cell.y >= cells.y ||
+        !missing[size_t(cell.y * cells.x + cell.x)])
+        return;
     for (Tenant& tenant : tenants) {
         const RectInt& place = tenant.place;
         if (tenant.isIn || point.x < place.x || point.y < place.y || point.x > place.x + place.width ||
@@ -168,29 +177,19 @@ void Sheet::Page::SetIn(Tenant& tenant, bool isIn) {
     const Vector2Int from = corner / Grid, size = Vector2Int(CellSide(tenant.place.width, tenant.padding),
                                                              CellSide(tenant.place.height, tenant.padding)) /
                                                   Grid;
-    for (int y = from.y; y < from.y + size.y; ++y)
-        std::fill_n(missing.begin() + y * CellsInRow + from.x, size.x, !isIn);
+    for (int y = from.y; y < from.y + size.y; ++y) std::fill_n(missing.begin() + y * cells.x + from.x, size.x, !isIn);
 }
 
-void Sheet::BeginFrame(uint64_t shown) {
+void Sheet::EndFrame() {
     constexpr double patience = 120, calm = 0.25;
-    const double now = Clock::Now();
-    if (lastChange && now - *lastChange >= calm && WarmMemory::Keep(PiecesToKeep())) lastChange.reset();
-    for (size_t i = 0; i < pages.size(); ++i) {
-        Page& page = pages[i];
-        if (shown >> i % MostPages & 1) page.lastSeen = now;
-        else if (i >= firstPages && page.part && now - page.lastSeen >= patience) {
-            std::erase(parts, page.Leave());
-            lastChange = now;
-        }
+    constexpr size_t enough = 32 << 20;
+    const double now = lastFrame = Clock::Now();
+    if (lastChange && now - *lastChange >= calm && WarmMemory::Keep(WarmMemory::MostPieces)) lastChange.reset();
+    while (Page* idle = FindIdle()) {
+        if (now - idle->lastSeen < patience && LateMemory() <= enough) break;
+        std::erase(parts, idle->Leave());
+        lastChange = now;
     }
-}
-
-// A window takes the memory of those before it, too: the more that is, the less has to be ready besides. Something has
-// to be, for pictures on their way.
-int Sheet::PiecesToKeep() const {
-    constexpr int enough = 12, least = 2;
-    return Clamp(enough - int(parts.size()), least, WarmMemory::MostPieces);
 }
 
 void Sheet::Page::MoveInto(Part& target) {
@@ -206,10 +205,12 @@ Sheet::Part* Sheet::Page::Leave() {
     return std::exchange(part, nullptr);
 }
 
-int Sheet::StoredPages() const {
-    int count = 0;
-    for (const Part* part : parts) count += part->IsStored() ? part->pageCount : 0;
-    return count;
+size_t Sheet::LateMemory() const {
+    constexpr double bytesInPixel = 4 * (1 + 1.0 / 4 + 1.0 / 16 + 1.0 / 64);  // on all levels
+    double pixels = 0;
+    for (const auto& part : parts | std::views::drop(1))
+        if (part->IsStored()) pixels += double(part->pageSize.x) * part->pageSize.y;
+    return size_t(pixels * bytesInPixel);
 }
 
 }

@@ -10,7 +10,8 @@ struct PictureEntry;
 
 // The one texture of all pictures and letters that have been drawn. To the card, the first pages are one texture, and
 // each later one is its own: one that grew would have to be copied, and no frame has time for that. What windows show
-// comes late; when they have been closed for a while, their pages' memory serves others, or is given back.
+// comes late. Each such picture has a page of just its size, so that nothing else is kept with it; once nobody sees it
+// any more, it goes when others need the memory, or after a while.
 class Sheet : public Texture {
     OBJECT(Sheet, Texture)
 public:
@@ -28,17 +29,14 @@ public:
     bool HasPages() const override { return true; }
     Texture& PartOf(int page) override;
 
-    // The pages that these triangles need, a bit each. Their pictures are there when these are bound.
-    uint64_t Show(const Geometry& geometry, std::span<const uint32_t> indices);
-    // Before each frame's Show, with the pages that were on the screen until now: cameras that have nothing new to show
-    // go on with them.
-    void BeginFrame(uint64_t shown);
-    // Those that take memory.
-    int StoredPages() const;
+    // The pictures of these triangles are there when their pages are bound.
+    void Show(const Geometry& geometry, std::span<const uint32_t> indices);
+    // Once all of a frame is drawn: what nobody asked PartOf for isn't seen.
+    void EndFrame();
+    // Of late pages, in bytes.
+    size_t LateMemory() const;
 
 private:
-    static constexpr int MostPages = 64;  // more share a bit
-    static constexpr int CellsInRow = SheetFormat::PageSize / SheetFormat::Grid;
     using Pixels = std::variant<const PictureEntry*, Bitmap, Coverage>;
     struct Tenant {
         RectInt place;
@@ -59,19 +57,19 @@ private:
     struct Page;
     // A texture of the card.
     struct Part : Texture {
-        Part(int pageCount, int pageHeight) : pageCount(pageCount), pageHeight(pageHeight) {}
+        Part(int pageCount, Vector2Int pageSize) : pageCount(pageCount), pageSize(pageSize) {}
         void Bind() override;
-        float PageStretch() const override { return float(SheetFormat::PageSize) / float(pageHeight); }
+        Vector2 PageStretch() const override { return float(SheetFormat::PageSize) / Vector2(pageSize); }
         void MoveIn(const Tenant& tenant);
         using Texture::IsStored;
 
         int pageCount;
-        const int pageHeight;
+        const Vector2Int pageSize;
         std::vector<const Page*> pages;
         std::vector<const Tenant*> arriving;
     };
     struct Page {
-        explicit Page(int height) : height(height) {}
+        explicit Page(Vector2Int size) : size(size) {}
         void Add(Tenant tenant);
         // Brings in the tenant at that place of the sheet.
         void Call(Vector2 uv);
@@ -79,9 +77,9 @@ private:
         // All tenants leave their part to others.
         Part* Leave();
 
-        const int height;
+        const Vector2Int size;
         Part* part = nullptr;  // a late page has one only while it is needed
-        Rooms rooms{{SheetFormat::PageSize, height}};
+        Rooms rooms{size};
         std::deque<Tenant> tenants;  // which never moves their pixels
         int missingCount = 0;        // tenants that aren't in
         double lastSeen = 0;
@@ -89,18 +87,21 @@ private:
     private:
         void SetIn(Tenant& tenant, bool isIn);
 
-        std::vector<bool> missing = std::vector<bool>(CellsInRow * CellsInRow);  // the cells of those
+        const Vector2Int cells = size / SheetFormat::Grid;
+        std::vector<bool> missing = std::vector<bool>(size_t(cells.x * cells.y));  // the cells of those
     };
     Sheet();
     Rect Settle(Vector2Int size, int padding, Pixels pixels);
-    Vector2Int TakeCell(Vector2Int size);
-    void AddPage(int roomNeeded);
-    Part& FindPart(int height);
-    int PiecesToKeep() const;
+    Vector2Int TakeCell(Vector2Int size, bool isLetter);
+    void AddPage(Vector2Int lateSize);
+    Part& FindPart(Vector2Int size);
+    // Of the late pages that have a part and aren't on the screen, the one which nobody has seen for the longest time.
+    Page* FindIdle(std::optional<Vector2Int> size = {});
 
     std::deque<Page> pages;
     std::vector<Owned<Part>> parts;
     size_t firstPages = 1;
+    double lastFrame = 0;
     std::optional<double> lastChange;  // of the memory that they take, unless the free one was adapted to it
 };
 

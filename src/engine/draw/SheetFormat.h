@@ -3,7 +3,9 @@
 
 namespace Engine::SheetFormat {
 
-constexpr int PageSize = 2048;
+// No power of two, as no page of one picture is: a driver that draws in software compiles each shader for either kind,
+// just when a window opens.
+constexpr int PageSize = 2040;
 // Each level halves the one before, for pictures that are seen from far away.
 constexpr int Levels = 4;
 // A picture lies in a cell on this grid, so that cells stay apart on every level.

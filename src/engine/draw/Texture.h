@@ -43,8 +43,8 @@ public:
     virtual bool HasPages() const { return false; }
     // What to bind for a page.
     virtual Texture& PartOf(int) { return *this; }
-    // By what a page's v grows when that holds only the lower part of one; 0 without pages.
-    virtual float PageStretch() const { return 0; }
+    // By what u and v grow on a page that is only the lower left part of a whole one; 0 without pages.
+    virtual Vector2 PageStretch() const { return Vector2(0); }
 
 protected:
     // Binds new, empty storage in the place of the old.

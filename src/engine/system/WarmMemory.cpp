@@ -60,8 +60,8 @@ bool WarmMemory::Keep(int pieceCount) {
     static std::jthread worker;
     try {
         worker = std::jthread([pieceCount] {
-            std::ranges::for_each(pieces | std::views::take(pieceCount), &Warm);
             std::ranges::for_each(pieces | std::views::drop(pieceCount), &GiveBack);
+            std::ranges::for_each(pieces | std::views::take(pieceCount), &Warm);
             pieces.clear();
             isBusy = false;
         });

@@ -4,9 +4,9 @@
 // may take 3 ms for a megabyte: too long for the frame in which a window opens and ten megabytes of pictures come.
 namespace Engine::WarmMemory {
 
-// Each as large as a late page of pictures: it fits into the gap that one has left. A stock in one piece would need new
-// memory beside all such gaps, and the program would grow with every window.
-constexpr int PieceSize = 5440 << 10, MostPieces = 4;
+// Each as large as several pictures of windows: they fit into the gaps that others have left. A stock in one piece
+// would need new memory beside all such gaps, and the program would grow with every window.
+constexpr int PieceSize = 1280 << 10, MostPieces = 12;
 
 // Gets so many pieces ready, and gives the system back what other pieces are free, on another thread.
 // False, and nothing happens, while the last time isn't over.
