@@ -377,6 +377,13 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
     EXPECT_TRUE(std::ranges::count(rows, &Kind("puppy"), &ShopItem::Entity));
 }
 
+TEST_F(LessonsInTurn, WhoGoesToTheManorsRoomsInsteadOfItsDoorHasFoundItToo) {
+    LaunchWithLessons(8, {"lesson_manor"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
+    Play("wait 0.5\ntap invitation/box\nwait 1\ntap MainDisplay/rooms\nwait 1.5\nback\nwait 1");
+    EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_manor")), 1);
+}
+
 TEST_F(LessonsInTurn, ASnowmanWhoLeadsOnInPlaceOfOpeningAWindowEndsHisLessonToo) {
     LaunchWithLessons(14, {"lesson_snowman"});
     NamedThings::Entity("snowman")->StateChange(EntityState::UPGRADE);
