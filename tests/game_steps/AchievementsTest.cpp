@@ -171,3 +171,28 @@ TEST_F(AchievementsTest, TheWindowClaimsByTouchAndAScriptPointsAtTheButton) {
     EXPECT_EQ(TextOf("Achievements/won/label"), "4/9");
     EXPECT_FALSE(FloatingGUI::GetTarget(&script)) << "its button is gone";
 }
+
+TEST_F(AchievementsTest, ClaimingLeavesTheRowsInTheirPlacesUntilTheWindowIsOpenedAnew) {
+    constexpr std::string_view rungs =
+        R"("levels": [ { "goal": 2, "reward": { "coins": 10 } }, { "goal": 90 }, { "goal": 99 } ])";
+    Start(Format(R"({ "name": "ok", {0} }, { "name": "ok", {0} },)", rungs), 7,
+          TestInterface::With(R"({ "use": "windows/Achievements" })"));
+    TestInterface::Settle();
+    At(0).progress = 3;
+    At(1).progress = 2;
+    auto& window = *GUIManager::GetWindow<UIAchievementInterface>();
+    auto height = [&](size_t place) { return window.GetLine(&At(place), false)->GetObject().Position().y; };
+    GUIManager::OpenWindow<UIAchievementInterface>();
+    TestInterface::Settle();
+    ASSERT_GT(height(0), height(1));
+    TapWidget("Achievements/claim");
+    TestInterface::Settle();
+    EXPECT_EQ(At(0).level, 1);
+    EXPECT_GT(height(0), height(1)) << "the next tap would hit another row";
+    EXPECT_EQ(TextOf("Achievements/won/label"), "1/6");
+    window.CloseWindow();
+    TestInterface::Settle();
+    GUIManager::OpenWindow<UIAchievementInterface>();
+    TestInterface::Settle();
+    EXPECT_LT(height(0), height(1));
+}
