@@ -5,6 +5,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/system/Input.h"
+#include "engine/system/Screen.h"
 #include "side_features/pet/EntityTamagochi.h"
 #include "side_features/pet/UITamagochi.h"
 #include "support/MapObjectTest.h"
@@ -243,10 +244,12 @@ TEST_F(MapObjectTest, ATapOnAPlaceToStrokeOpensThePetAndStrokingItAllocatesNothi
         const SceneObject* object = pet.ViewGameObject()->FindChild(Format("home/puppy/body/{0}", target));
         return object->GetComponent<BoxCollider>()->WorldBounds().center;
     };
-    WorldTouches::LookAt({});
+    WorldTouches::LookAt({6, 0, 0});
     WorldTouches::Tap(placeOf("back"));
     RunFor(2);
     ASSERT_THAT(TestInterface::OpenWindows(), ElementsAre("UITamagochi"));
+    const float width = float(Screen::Size().x);
+    EXPECT_NEAR(WorldTouches::ScreenPoint(placeOf("back")).x, width / 2, width / 20) << "who was beside the middle";
 
     UITamagochiController::SelectActiveMetric(*pet.SwipeMetric());
     Frames();

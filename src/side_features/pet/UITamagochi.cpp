@@ -15,6 +15,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/messages/SoaringText.h"
 #include "world/map/Map.h"
 
 FIELDS(UITamagochi, metricsPanel, metricsList, icons, swipeTool, TamagochiName, useCustomProgressTag,
@@ -140,9 +141,17 @@ Routine UITamagochi::Caress() {
 // Wherever it ends.
 void UITamagochi::OnRecipeDragEnd(int recipeId, bool) {
     MetricSettings* metric = SelectedMetric();
-    if (metric && !metric->isSwipeType && UITamagochiController::AddItem(*targetTamagochi, recipeId))
+    if (metric && !metric->isSwipeType && UITamagochiController::AddItem(*targetTamagochi, recipeId)) {
         OnMetricStateChanged(*metric);
+        TellIfEnough(*metric, recipeId);
+    }
     if (IsOpened()) UpdateUI();
+}
+
+// The sheet speaks of the next food by then, and this one turns pale.
+void UITamagochi::TellIfEnough(const MetricSettings& metric, int food) const {
+    const ItemData* kind = targetTamagochi->ItemPresent(food) ? Item(food, 1).Data() : nullptr;
+    if (kind && !metric.IsFull()) SoaringText::Show(SoaringText::Named(kind->Name(), Language::Get("pet_enough")));
 }
 
 namespace UITamagochiController {

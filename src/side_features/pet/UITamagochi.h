@@ -42,6 +42,7 @@ private:
     void ListMetrics();
     void OnTimerStarted(EntityTamagochi& pet);
     void OnPetChanged(EntityTamagochi& pet, MetricSettings& metric);
+    void TellIfEnough(const MetricSettings& metric, int food) const;
     Routine Caress();
 
     Ref<SceneObject> metricsPanel;

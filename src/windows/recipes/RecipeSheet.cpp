@@ -196,7 +196,11 @@ Routine RecipeSheet::MakeRoomOnTurnedScreen() {
 
 void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
     GameCamera* camera = GameCamera::Instance();
-    if (const MapObject* view = ViewOf(target); view && camera) camera->Reveal(view->BoundingBox(), Room());
+    const MapObject* view = ViewOf(target);
+    if (!view || !camera) return;
+    const Rect room = Room();
+    // What the camera zooms in on stands in the middle: everything moves anyway.
+    camera->Reveal(view->BoundingBox(), window->ZoomsIn() ? Rect::Between(room.Center(), room.Center()) : room);
 }
 
 Rect RecipeSheet::Room() const {

@@ -21,7 +21,7 @@ class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
     void Describe(const DragItemPrefab& tile);
-    // Moves the camera only if the sheet covers it, or it is out of sight.
+    // Moves the camera only if the sheet covers it, or it is out of sight, or the window zooms in on it.
     void MakeRoomFor(const EntityBase& target) const;
 
     void OnWake() override;
