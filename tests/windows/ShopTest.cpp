@@ -382,7 +382,7 @@ TEST_F(Shop, RowsTellWhyTheyAreLocked) {
         {"workshop", NeedLevel, "Level 4", ""},
         {"bakery", NeedLevel, "Level 8", "1/1"},
         {"chicken", NeedLevel, "Needs: Chicken coop", ""},
-        {"grocery", BoughtOut, "You have them all", ""},
+        {"grocery", BoughtOut, "Already bought", ""},
         {"oak", BoughtOut, "Not for sale", ""},
     };
     for (const auto& row : rows) {
