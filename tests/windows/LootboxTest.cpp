@@ -27,7 +27,8 @@ protected:
         events.clear();
         StartPlayer(
             R"({ "use": "camera/WorldCamera" }, { "use": "services/Sound" }, { "parts": ["RoomRewardDrop"] }, )" +
-            TestInterface::With(R"({ "use": "windows/RoomList" }, { "use": "windows/Lootbox" })"));
+            TestInterface::With(
+                R"({ "use": "windows/RoomList" }, { "use": "windows/Lootbox" }, { "use": "windows/ItemHint" })"));
         Items().ItemUpdatedEventEnd.Add<&NoteGain>();
         TestInterface::Settle();
     }
@@ -147,4 +148,18 @@ TEST_F(Lootbox, ARoomsRewardOpensOneBoxAndThenTheRoomList) {
     TapAfter(5);
     RunFor(1);
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoomList"));
+}
+
+TEST_F(Lootbox, ATapOnAFindTellsWhatItIsForAndLeavesTheBoxOpen) {
+    Start();
+    Show("box", BoxLevel::Normal, {Stack("old_photo", 1)});
+    TapAfter(1);
+    RunFor(4);
+    TapWidget("items/Tile");
+    RunFor(0.5);
+    EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UILootbox", "UIItemHint"));
+    EXPECT_FALSE(FindWidget("ItemHint/show")) << "it would lead away from what isn't taken yet";
+    TapAfter(0.5);
+    ExpectQuiet();
+    EXPECT_THAT(events, ElementsAre("old_photo 1", "box"));
 }

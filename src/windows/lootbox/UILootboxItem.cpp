@@ -6,6 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
+#include "ui_widgets/hints/UIItemHint.h"
 
 FIELDS(UILootboxItem, Animations, nameText)
 
@@ -19,6 +20,11 @@ void UILootboxItem::OnEnable() {
     ItemPrefab::OnEnable();
     visibleCount = 1;
     nameText->SetText("");
+}
+
+void UILootboxItem::ShowHint() {
+    ItemPrefab::ShowHint();
+    if (UIItemHint* hint = UIItemHint::Find()) hint->HideShowButton();
 }
 
 void UILootboxItem::ShowHit(double count) {

@@ -19,6 +19,9 @@ public:
     void Hit(double actualCount) { ShowHit(visibleCount * 0.8 + actualCount * 0.2); }
     void LastHit(double actualCount) { ShowHit(actualCount); }
 
+    // Without the way to where it comes from, which would leave the box.
+    void ShowHint() override;
+
     void OnEnable() override;
 
 private:
