@@ -1,4 +1,5 @@
 #include "camera/GameCamera.h"
+#include "camera/GroundGeometry.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/Messages.h"
 #include "economy/boosters/VIP.h"
@@ -7,6 +8,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
+#include "engine/draw/Camera.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityAnimal.h"
 #include "presentation/effects/AudioController.h"
@@ -145,6 +147,22 @@ TEST_F(ConstructionSite, ABuildingIsDraggedPaidBuiltAndUnpacked) {
     EXPECT_TRUE(tent);
     RunFor(3.2);
     EXPECT_FALSE(tent);
+}
+
+TEST_F(ConstructionSite, ItsTentTakesNoTapsForWhatIsSeenOverIt) {
+    Start();
+    Buy("hut");
+    const Vector3 view = GroundGeometry::GetCamera()->GetObject().Forward();
+    auto taken = [&](float behind) {
+        return Map::Instance()->GetObject(Plot + behind * Normalized(view * Vector3(1, 0, 1)), 0) != nullptr;
+    };
+    EXPECT_TRUE(taken(1.6f));
+    EXPECT_FALSE(taken(3.5f));
+    Pass(100);
+    TapPlot();
+    RunFor(1);
+    ASSERT_TRUE(Stands("hut"));
+    EXPECT_TRUE(taken(3.5f)) << "the roof hides it";
 }
 
 TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {

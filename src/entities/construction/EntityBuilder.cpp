@@ -247,6 +247,8 @@ SceneObject* EntityBuilder::ViewObjectInstantiate(EntityData& kind) {
 void EntityBuilder::OnViewEnable() {
     if (isSet) tentView = GetViewComponent<TentViewController>();
     if (!tentView) return;
+    // What stands behind it is seen over a tent, however high the building will be.
+    map->SetHeightSeen(TentViewController::RoofOver(map->GetSize(false)));
     tentView->SetSize(map->GetSize(false));
     map->OnSelectFirst.AddOnce<&EntityBuilder::OnSelect>(this);
     SetIsComplete(isComplete);

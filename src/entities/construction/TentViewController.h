@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/data/TypeSerialized.h"
-#include "engine/scene/Component.h"
+#include "entities/construction/TentShape.h"
 
 class TentPrefabController;
 
@@ -45,6 +45,8 @@ public:
     Vector3 Size() const { return size; }
     void SetSize(Vector3 value);
     void Resize();
+    // How high it rises from the footprint's far corner, behind which it hides the ground.
+    static float RoofOver(Vector3 footprint) { return 0.3f * TentShape::MeanSide(TentShape::Normalized(footprint)); }
 
     // Only the first call of these two counts. After the second, the view stays.
     void AnimateOpen();

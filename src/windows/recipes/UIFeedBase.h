@@ -159,6 +159,7 @@ private:
     void ForgetUnpaid();
     Routine DragRoutine(int recipeId);
     void OfferPointedObjects(int recipeId);
+    SceneObject* FirstTargetOf(std::span<SceneObject* const> objects) const;
 
     static inline Ref<UIFeedBase> currentFeedWindow;
 
@@ -171,7 +172,7 @@ private:
     bool CollectInTap = false;
     bool AutoZoomIn = false, AutoZoomOut = true;
     ZoomingCamera::ZoomLevel AutoZoomLevel = ZoomingCamera::ZoomLevel::Close;
-    bool UseMultiraycast = false;  // all that is under the finger is offered, not only the first
+    bool UseMultiraycast = false;  // all that is under the finger is offered, not only its first target
     Ref<BubbleIcon> loadBubble;    // over those in the start queue
 
     Ref<EntityBase> openTarget;

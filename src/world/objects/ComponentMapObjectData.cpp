@@ -37,7 +37,14 @@ static std::optional<Vector3> SavedSize(const JsonObject& json) {
 MapObject* ComponentMapObjectData::GetMapObject() const { return View() ? mapObject.Get() : nullptr; }
 
 Vector3 ComponentMapObjectData::GetSize(bool applyFlip) const {
-    return Map::Flipped(customMapSize.value_or(Size), applyFlip && isFlipped);
+    Vector3 size = customMapSize.value_or(Size);
+    size.y = heightSeen.value_or(size.y);
+    return Map::Flipped(size, applyFlip && isFlipped);
+}
+
+void ComponentMapObjectData::SetHeightSeen(float value) {
+    heightSeen = value;
+    if (MapObject* view = GetMapObject()) view->ApplyToMap();
 }
 
 void ComponentMapObjectData::SetMapSize(Vector3 value) {

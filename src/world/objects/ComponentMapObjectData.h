@@ -34,6 +34,8 @@ public:
     // Of a kind's data: how much ground an entity with this saved record would stand on.
     int CellsCovered(const JsonObject& json) const;
     const std::optional<Vector3>& CustomMapSize() const { return customMapSize; }
+    // Its view is lower or higher than what it stands for. Not saved.
+    void SetHeightSeen(float value);
     // What a construction tent covers: never the custom size, never flipped.
     Vector3 WorldSize() const { return {Size.x, TentHeight(), Size.z}; }
     float TentHeight() const { return IsUsedTentHeight ? tentHeight : Size.y; }
@@ -97,6 +99,7 @@ private:
 
     Ref<MapObject> mapObject;
     std::optional<Vector3> customMapSize;
+    std::optional<float> heightSeen;
     ClickableVotes clickableMap;
     bool isDraggable = true, isFlipped = false, isFlippedDefault = false;
 };
