@@ -110,12 +110,13 @@ void UIMobsInterface::ShowPrompt() {
     const bool mayBuy = shownOrder && shownOrder->IsBuyable;
     const std::string ofSeeds =
         shownReady && shownOrder ? SeedReminder::WarningBefore(QuestHelper::ToItems(shownOrder->Tasks)) : "";
-    if (!ofSeeds.empty()) {
-        prompt->SetText(ofSeeds);
-        return prompt->SetColor(GUIItem::WarningColor());
-    }
-    prompt->SetText((shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text());
-    prompt->SetColor(shownReady || mayBuy ? GUIItem::StandartColor() : GUIItem::BadColor());
+    std::string words = (shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text();
+    // Also whoever is warned has to know how to give.
+    if (!ofSeeds.empty()) words += "\n" + ofSeeds;
+    prompt->SetText(words);
+    prompt->SetColor(!ofSeeds.empty()       ? GUIItem::WarningColor()
+                     : shownReady || mayBuy ? GUIItem::StandartColor()
+                                            : GUIItem::BadColor());
 }
 
 void UIMobsInterface::ShowTasks(bool active) {
