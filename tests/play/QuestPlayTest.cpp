@@ -69,6 +69,13 @@ TEST_F(QuestPlay, WhoeverHasDoneAllQuestsIsAskedForWhatHisFarmCanDoAndPaidByHisL
     }
 }
 
+// And he is told which one it was.
+static void ExpectSettled(const char* quest) {
+    const QuestData& settled = *QuestDatabase::Instance()[quest];
+    EXPECT_TRUE(QuestManager::Current()->IsComplete(&settled));
+    EXPECT_TRUE(SoaringText::Instance()->Shows(settled.Title.Text() + "\n" + Language::Get("quest_settled")));
+}
+
 TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
     Launch(6);
     QuestManager& quests = *QuestManager::Current();
@@ -77,8 +84,7 @@ TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
     Play("wait 2\ntap questGiver/panel\nwait 2");
     ASSERT_EQ(quests.QuestPending(), QuestDatabase::Instance()["bigger_barn"]);
     Play("buy bundle_endless_barn\ntap TestStore/buy\nwait 2\ntap questGiver/panel\nwait 0.5");
-    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
-    EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()["bigger_barn"]));
+    ExpectSettled("bigger_barn");
 }
 
 TEST_F(QuestPlay, NobodyIsAskedForWhatHeDidBeforeAndIsPaidAllTheSame) {
@@ -110,9 +116,8 @@ TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForBeforeHisEyes) {
     LeaveFor(10);
     EXPECT_EQ(Level(), 3);
     Play("wait 2\ntap questGiver/panel\nwait 0.5");
-    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("quest_settled")));
+    ExpectSettled("over_the_fence");
     EXPECT_GT(Count("coins"), coins);
-    EXPECT_FALSE(QuestManager::Current()->IsPlaying(QuestDatabase::Instance()["over_the_fence"]));
     RunFor(3);
     EXPECT_TRUE(GUIManager::GetOpened<UILevelUpInterface>()) << "it completed the level";
 }

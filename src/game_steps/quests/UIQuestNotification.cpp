@@ -6,13 +6,13 @@
 #include "game_steps/quests/QuestsInterface.h"
 #include "game_steps/quests/UIActiveQuest.h"
 #include "quests/lines/QuestData.h"
+#include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityData.h"
 #include "town/units/MobPrefabPool.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
-#include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(UIQuestNotification, Panel)
 
@@ -62,7 +62,7 @@ void UIQuestNotification::OnPointerClick(PointerEvent&) {
     const Ref<QuestData> begun = quests->QuestPending();
     quests->QuestPendingBegin();
     // It has become impossible since it was offered, as when he has bought all that it asks for.
-    if (quests->IsComplete(offered)) SoaringText::ShowTag("quest_settled");
+    if (quests->IsComplete(offered)) QuestList::SayItIsSettled(*offered);
     else if (QuestActionsOrder* order = quests->GetActive(begun)) {
         // Whoever taps her wants to hear what she has to say, and then it is no news any more.
         UIActiveQuest::RemoveFromNew(begun);

@@ -175,8 +175,12 @@ bool QuestList::PassOwned(QuestData& quest) {
         QuestManager::OnQuestClaimed(quest, quest.Reward);
     });
     Owner->QuestComplete(*quest.Order());
-    Messages::Show(quest.Title.Text() + "\n" + Language::Get("quest_settled"));
+    SayItIsSettled(quest);
     return true;
+}
+
+void QuestList::SayItIsSettled(const QuestData& quest) {
+    Messages::Show(quest.Title.Text() + "\n" + Language::Get("quest_settled"));
 }
 
 void QuestList::RaiseOnce(const Event<>& event, bool& isRaising) {

@@ -53,6 +53,8 @@ public:
     bool HasRoom() const;  // for one more quest
     bool CheckConditions(const QuestData* quest) const;
     static bool IsCutsceneActive();
+    // To whoever had done it before it began: what he is paid for.
+    static void SayItIsSettled(const QuestData& quest);
 
     QuestActionsOrder* GetActive(const QuestData* quest) const;
     bool IsActive(const QuestData* quest) const { return GetActive(quest); }
