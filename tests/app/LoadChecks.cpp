@@ -28,7 +28,7 @@ void OnSaved(Player& player) {
 // The own farm, as it was left for a friend's.
 ProfileDictionary leftAtHome;
 void OnFarmChanged(Player& player) {
-    if (!Player::IsCurrent(&player) && leftAtHome.empty()) leftAtHome = Player::GetLastLoadedProfile();
+    if (!Player::IsCurrent(&player) && leftAtHome.empty() && !goesOn) leftAtHome = Player::GetLastLoadedProfile();
 }
 void OnPresent(const ItemList&, const std::string&, SceneObject*) { ForgetFarmLeft(); }
 void OnPurchase(VirtualGood&) { ForgetFarmLeft(); }

@@ -3,6 +3,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
+#include "engine/ui/EventSystem.h"
 #include "state/items/PlayerItems.h"
 #include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
@@ -11,6 +12,11 @@ namespace {
 
 constexpr int SecondFinger = 1;
 constexpr float LongPressSeconds = 1.1f;
+
+SceneObject* ButtonAt(Vector2 point) {
+    EventSystem* events = EventSystem::Current();
+    return Handlers::Find<IClickHandler>(events ? events->ObjectAt(point) : nullptr);
+}
 
 Vector2 Middle() { return Vector2(Screen::Size()) * 0.5f; }
 
@@ -152,20 +158,25 @@ void RestlessPlayer::Pinch() {
 
 void RestlessPlayer::TapOneOf(const Sights::Points& points) {
     if (points.empty()) return;
-    Press(Choose(points));
-    if (dice.Chance(0.5f)) TapAgain();
+    const Vector2 point = Choose(points);
+    const Ref<SceneObject> aim = ButtonAt(point);
+    Press(point);
+    if (dice.Chance(0.5f)) TapAgain(aim);
     Lift();
 }
 
 // As fast as many people do. He hasn't seen yet what his first tap has brought up, and so pays for nothing there.
-// Nothing interrupts him that might cost something as well.
-void RestlessPlayer::TapAgain() {
+// Nothing interrupts him that might cost something as well. But a button that slid from under his first tap, and back,
+// is what he means to press.
+void RestlessPlayer::TapAgain(const Ref<SceneObject>& aim) {
     auto gems = [] { return PlayerItems::Current() ? PlayerItems::Current()->ItemCount(Item::GemID()) : 0; };
     auto runFrames = [this] {
         for (int frame = 0; frame < 2; ++frame) FrameLoop::Run(frameTime);
     };
+    const bool hasSlid = ButtonAt(finger) != aim.Get();
     Input::Release();
     runFrames();
+    if (hasSlid && ButtonAt(finger) == aim.Get()) return;
     const double before = gems();
     Input::Press(finger);
     runFrames();

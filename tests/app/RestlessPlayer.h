@@ -2,6 +2,7 @@
 
 #include "app/Dice.h"
 #include "app/Sights.h"
+#include "engine/scene/SceneObject.h"
 
 // Plays with his fingers alone. He mostly does what leads somewhere, but fumbles, gives up halfway and never waits for
 // a window to come to rest. He keeps nothing of the game from one frame to the next but names, so it may restart under
@@ -34,7 +35,7 @@ private:
     // Half the time that of whose kind he has touched the least, so that he gets about.
     Sights::Sight Choose(const Sights::Points& points);
     void TapOneOf(const Sights::Points& points);
-    void TapAgain();
+    void TapAgain(const Ref<SceneObject>& aim);
     void Press(Vector2 point, float seconds = 0);
     void Slide(Vector2 to);
     void Lift();

@@ -76,6 +76,18 @@ const std::vector<Way>& All() {
             tap @22.5,12.5
             wait 1
             tap @22.5,12.5)"},
+        {"UILootbox", R"(give pine_cone 1
+            look seasonal_tree
+            tap seasonal_tree
+            wait 1
+            drag SeasonalTree/pine_cone seasonal_tree
+            wait 1
+            back
+            skip 20000
+            wait 2
+            tap seasonal_tree
+            wait 1
+            tap seasonal_tree)"},
     };
     return all;
 }

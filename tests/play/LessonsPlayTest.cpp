@@ -164,6 +164,7 @@ TEST_P(SlowFirstLessons, WithinFiveMinutesANewPlayerHasLearnedToFarmSellAndBuild
     EXPECT_EQ(Yard("chicken_coop").Units().size(), 2u);
     EXPECT_EQ(GameCamera::GetRestrictions(), GameCamera::Restrictions::None);
     EXPECT_TRUE(Player::Current()->Save());
+    RunFor(1);  // Her last words take no tap before they can be read
     TestInterface::TapBackground();
     EXPECT_TRUE(RunUntil([] { return FindWidget("questGiver/panel"); })) << "From here on her quests lead him";
 }
