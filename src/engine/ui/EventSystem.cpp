@@ -9,7 +9,6 @@
 
 namespace Engine {
 
-FIELDS(TapsAsOne)
 FIELDS(TapsAfterPause)
 FIELDS(EventSystem, dragThreshold)
 
@@ -30,7 +29,6 @@ bool EventSystem::Tap::GoesOnUnpaused(Vector2 press) const {
 
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
-    if (auto* whole = hit ? hit->GetComponentAbove<TapsAsOne>() : nullptr) return &whole->GetObject();
     SceneObject* handler = Handlers::Find<IClickHandler>(hit);
     return handler ? handler : hit;
 }
