@@ -402,43 +402,43 @@ TEST_F(Objectives, OrdersCountByTheirKindAndAreReadyWithTheirGoods) {
     EXPECT_TRUE(IsPassed());
 }
 
-TEST_F(Objectives, TheWayLeadsToWhomeverHeCanServe) {
+TEST_F(Objectives, TheWayLeadsToWhoeverIsSeenWithTheOrder) {
     Citizen("bob");
     Start(R"({ "questLogicCompleteTasks": { "Target": "wishes" } },
              { "questLogicQuestsComplete": { "generator": "wishes" } },)");
-    const std::pair<EntityCitizen&, const char*> wishes[] = {{IdleAnn(), "tin"},
-                                                             {Create<EntityCitizen>("bob", {4, 0, 4}), "pearl"}};
-    for (auto& [citizen, item] : wishes) {
-        citizen.GiveQuest(nullptr);
-        citizen.Quest()->Tasks = {QuestTask(Stack(item, 1))};
+    EntityCitizen& ann = IdleAnn();
+    EntityCitizen& bob = Create<EntityCitizen>("bob", {4, 0, 4});
+    auto shown = [](size_t objective) {
+        GameCamera::Instance()->ShowInstant({});
+        At(objective).Show();
+        return GameCamera::Instance()->CurrentShowTargets();
+    };
+    for (EntityCitizen* citizen : {&ann, &bob}) {
+        citizen->GiveQuest(nullptr);
+        for (size_t i : {0, 1}) EXPECT_THAT(shown(i), testing::ElementsAre(citizen->ViewGameObject()));
+        citizen->TryRejectQuest();
     }
-    for (auto& [citizen, item] : wishes) {
-        Give(item, 1);
-        for (size_t i : {0, 1}) {
-            At(i).Show();
-            EXPECT_THAT(GameCamera::Instance()->CurrentShowTargets(), testing::ElementsAre(citizen.ViewGameObject()));
-        }
-        Items().RemoveItem(Stack(item, 1));
-    }
+    bob.GiveQuest(nullptr);
+    bob.ViewObjectDestroy();
+    for (size_t i : {0, 1}) EXPECT_THAT(shown(i), testing::ElementsAre(ann.ViewGameObject()));
 }
 
-TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
+TEST_F(Objectives, TheWayLeadsToTheNearestBuildingWhateverItDoes) {
     Start(R"({ "questLogicUseRecipe": { "Item": "tin" } },
              { "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
-             { "questLogicBuild": { "Data": "mill", "Count": 5 } },
-             { "questLogicCollect": { "QuestKind": "Spend", "Item": { "tin": 1 }, "SpentAt": "mill" } },)",
+             { "questLogicDoUpgrade": { "EntityType": "mill" } },
+             { "questLogicBuild": { "Data": "mill", "Count": 5 } },)",
           [] {
               Create("mill", {8, 0, 8});
           });
-    EntityBase& working = Find("mill");
-    for (int i = 0; i < 10; ++i) BeginJob(working);
-    const EntityBase& idle = Create("mill", {-6, 0, 6});
-    EntityBuilder& begun = Site("mill", {0, 0, 0});
-    begun.SetIsComplete(false);
-    const EntityBuilder& ready = Site("mill", {8, 0, -8});
-    const std::pair<size_t, const EntityBase*> ways[] = {{0, &idle}, {1, &working}, {2, &ready}, {3, &working}};
+    EntityBase& busy = Find("mill");
+    for (int i = 0; i < 10; ++i) BeginJob(busy);
+    Create("mill", {-8, 0, 8}).GetData<ComponentJobQueueData>()->SetDrop({Stack("tin", 1)});
+    const EntityBase& begun = Site("mill", {-8, 0, -8});
+    Site("mill", {8, 0, -8}).SetIsComplete(true);
+    const std::pair<size_t, const EntityBase*> ways[] = {{0, &busy}, {1, &busy}, {2, &busy}, {3, &begun}};
     for (auto [objective, building] : ways) {
-        GameCamera::Instance()->ShowInstant({});
+        GameCamera::Instance()->ShowInstant(building->Position());
         At(objective).Show();
         EXPECT_THAT(GameCamera::Instance()->CurrentShowTargets(), testing::ElementsAre(building->ViewGameObject()))
             << objective;
@@ -448,19 +448,18 @@ TEST_F(Objectives, OfSeveralBuildingsTheWayLeadsToWhereHeCanDoIt) {
 TEST_F(Objectives, WhatTheFarmHasNobodyForCantBeDoneNow) {
     Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
              { "questLogicDoJob": { "QuestKind": "ByCategory", "Category": "works", "Objectives": [{}] } },
-             { "questLogicUseRecipe": { "Item": "tin" } },
-             { "questLogicQuestsComplete": { "generator": "citizens", "AltTarget": "mill" } },)",
+             { "questLogicUseRecipe": { "Item": "tin" } },)",
           [] { Me().SetLevel(5); });
     auto canBeDone = [] {
         std::string answers;
-        for (size_t i = 0; i < 4; ++i) answers += At(i).CanBeDoneNow() ? "+" : "-";
+        for (size_t i = 0; i < 3; ++i) answers += At(i).CanBeDoneNow() ? "+" : "-";
         return answers;
     };
-    EXPECT_EQ(canBeDone(), "----");
+    EXPECT_EQ(canBeDone(), "---");
     EntityBuilder& site = Site("mill", {4, 0, 4});
-    EXPECT_EQ(canBeDone(), "----");
+    EXPECT_EQ(canBeDone(), "---");
     site.Build();
-    EXPECT_EQ(canBeDone(), "++++");
+    EXPECT_EQ(canBeDone(), "+++");
 }
 
 TEST_F(Objectives, CustomersComeOneAfterAnother) {

@@ -92,10 +92,8 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     Unwrap("sugar_mill");
     EXPECT_EQ(Shown("sweet_start"), The("sugar_mill").ViewGameObject());
 
-    for (EntityProducer* field : All("field")) field->Jobs()->SetDrop({});
-    EntityProducer& ripe = *All("field").at(4);
-    ripe.Jobs()->SetDrop({Item(ItemDatabase::Instance()["wheat"], 2)});
-    EXPECT_EQ(Shown("long_rows"), ripe.ViewGameObject());
+    GameCamera::Instance()->ShowInstant(All("field").at(4)->Position());
+    EXPECT_EQ(Shown("long_rows"), All("field").at(4)->ViewGameObject());
     EXPECT_EQ(Shown("elbow_room"), &AreaManager::GetArea(9)->GetObject());
     EXPECT_EQ(Shown("bigger_barn"), farm.GetEntity("barn")->ViewGameObject());
     SceneObject* producer = Shown("fresh_daily");
@@ -107,21 +105,12 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     EXPECT_TRUE(FindWidget("Shop/well"));
 }
 
-TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestIsServed) {
-    Line(R"("more_horses", "ten_more_guests", "stumbling_blocks")", R"("MaxActive": 9, "UseQuestPending": false)");
+TEST_F(ObjectivesPlay, ShowMeLeadsToWhereAGuestIsServedAndSaysSoWhereNobodyIs) {
+    Line(R"("ten_more_guests")", R"("UseQuestPending": false)");
     Launch(11);
-    for (const char* name : {"more_horses", "ten_more_guests", "stumbling_blocks"})
-        QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
-    const PlayerEntities& farm = *PlayerEntities::Current();
-    EXPECT_FALSE(Shown("more_horses"));
-    EXPECT_TRUE(FindWidget("Shop/carousel"));
-    EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("tourist_station")->ViewGameObject());
-
-    for (const char* tool : {"saw", "shovel"})
-        PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()[tool]->id, Count(tool));
-    SceneObject* garbage = Shown("stumbling_blocks");
-    EXPECT_TRUE(farm.GetEntity<EntityGarbage>(
-        [&](EntityGarbage& each) { return each.ViewGameObject() == garbage && each.ItemRequired()->Name() == "axe"; }));
+    QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["ten_more_guests"]);
+    EXPECT_FALSE(Shown("ten_more_guests"));
+    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("QuestNobodyThere")));
 
     Tidy();
     Buy("carousel", {8, 0, -13});
@@ -133,27 +122,10 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhatIsMissingToTheRightToolAndToWhereAGuestI
     TapOn(centre);
     ASSERT_TRUE(RunUntil([&] { return centre.Job()->GotJob(); }, 30));
     EntityTourist& guest = *centre.Existing().at(0);
-    guest.TakeQuest(dynamic_cast<ITouristTarget*>(farm.GetEntity("carousel")));
+    EntityBase* carousel = PlayerEntities::Current()->GetEntity("carousel");
+    guest.TakeQuest(dynamic_cast<ITouristTarget*>(carousel));
     ASSERT_TRUE(guest.Quest());
-    EXPECT_EQ(Shown("ten_more_guests"), farm.GetEntity("carousel")->ViewGameObject());
-}
-
-TEST_F(ObjectivesPlay, ShowMeLeadsToWhatTheNextGuestStillLacks) {
-    Line(R"("good_neighbours")", R"("UseQuestPending": false)");
-    Launch(4);
-    QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["good_neighbours"]);
-    ASSERT_TRUE(RunUntil([] { return !EntityCitizen::CurrentCustomers.empty(); }, 60));
-    auto wish = [](std::string_view good) {
-        for (const EntityCitizen* citizen : EntityCitizen::CurrentCustomers)
-            citizen->Quest()->Tasks = {QuestTask(ItemDatabase::Instance()[good]->id, Count(good) + 2)};
-        Play(Format("give {0} 1", good));
-    };
-    wish("butter");
-    Shown("good_neighbours");
-    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("dairy").ViewGameObject());
-    wish("egg");  // as in an older save
-    Shown("good_neighbours");
-    EXPECT_TRUE(FindWidget("Shop/chicken_coop"));
+    EXPECT_EQ(Shown("ten_more_guests"), carousel->ViewGameObject());
 }
 
 TEST_F(ObjectivesPlay, ShowMeSellsNoSecondOvenForABreadAndSaysSoWhereNobodyWaits) {

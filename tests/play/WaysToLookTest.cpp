@@ -112,31 +112,6 @@ TEST_F(WaysToLook, WhatIsMissingIsTakenElseAwaitedElseBegunElseBought) {
     EXPECT_TRUE(FindWidget("Shop/close"));
 }
 
-TEST_F(WaysToLook, TheFirstStepToAGoodIsWhatItLacks) {
-    Launch(4);
-    auto firstStep = [](const ItemList& goods) -> std::string {
-        EXPECT_TRUE(ExItems::ShowFirstStepTo(goods));
-        RunFor(1.5);
-        const SceneObject* shown = FloatingGUI::GetTarget(GameCamera::Instance());
-        for (const EntityBase* entity : PlayerEntities::Current()->GetEntities())
-            if (shown && entity->ViewGameObject() == shown) return entity->Name();
-        return FindWidget("Shop/close") ? "shop" : "nothing";
-    };
-    auto take = [](std::string_view good) { Play(Format("give {0} {1}", good, -Count(good))); };
-    const ItemList croissant{Item(ItemDatabase::Instance()["croissant"], Count("croissant") + 1)};
-    EXPECT_EQ(firstStep(croissant), "bakery");
-    take("butter");
-    EXPECT_EQ(firstStep(croissant), "dairy");
-    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("needed_first", Language::Get("butter"))));
-    take("milk");
-    EXPECT_EQ(firstStep(croissant), "cow");
-    take("cow_feed");
-    EXPECT_EQ(firstStep(croissant), "feed_mill");
-    Make(The("feed_mill"), "cow_feed");
-    take("egg");
-    EXPECT_EQ(firstStep(croissant), "shop") << "the feed is on its way, and there are no hens";
-}
-
 TEST_F(WaysToLook, AnAnimalWithoutAHomeLeadsToItsHomeAndThenToItsSite) {
     Launch(8);
     ExItems::ShowProducerDefault(ItemDatabase::Instance()["wool"]);

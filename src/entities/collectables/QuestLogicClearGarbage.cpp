@@ -5,7 +5,6 @@
 #include "core/language/Language.h"
 #include "entities/collectables/EntityGarbage.h"
 #include "state/entities/PlayerEntities.h"
-#include "state/items/ItemData.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(QuestLogicClearGarbage_Objective, Koef, MinAmount, MaxAmount)
@@ -46,18 +45,4 @@ std::optional<QuestActions::Objective> QuestLogicClearGarbage::GetObjectivesInfo
                                    ExIcons::GetSprite(Icons::basket_start), Obj()->Progress, Obj()->GarbageCount);
 }
 
-// What he has the tool for, else what he will soon have it for: others would only tell him to wait for a level.
-static int EaseOf(const EntityGarbage& garbage) {
-    const ItemData* tool = garbage.ItemRequired();
-    const bool isOfHisLevel = !tool || tool->Level <= Player::Current()->Level();
-    return (isOfHisLevel ? 1 : 0) + (isOfHisLevel && garbage.CanCollect() ? 1 : 0);
-}
-
-void QuestLogicClearGarbage::Show() {
-    InputRestrictions::Getters shown = ReachableGarbage();
-    auto ease = [](const auto& getter) { return EaseOf(dynamic_cast<const EntityGarbage&>(*getter)); };
-    if (shown.empty()) return;
-    const int easiest = ease(*std::ranges::max_element(shown, {}, ease));
-    std::erase_if(shown, [&](const auto& getter) { return ease(getter) < easiest; });
-    ExShow::ShowObject(Root(), shown);
-}
+void QuestLogicClearGarbage::Show() { ExShow::ShowObject(Root(), ReachableGarbage()); }

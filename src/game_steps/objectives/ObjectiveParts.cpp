@@ -4,26 +4,11 @@
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueue.h"
-#include "economy/production/ComponentJobQueueData.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
-#include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/items/ItemDescription.h"
 #include "state/player/Player.h"
-#include "windows/shop/ShopWindow.h"
-
-void ObjectiveParts::PointAtOrSell(QuestLogic& objective, EntityData* kind) {
-    const PlayerEntities* farm = PlayerEntities::Current();
-    // Magic, for one, is of use only where something is being made.
-    enum { Unfinished, Finished, AtWork };
-    auto use = [](const EntityBase& entity) {
-        if (!ComponentJobQueue::IsInUse(entity)) return Unfinished;
-        const auto* queue = entity.GetData<ComponentJobQueueData>();
-        return queue && queue->GotJob() ? AtWork : Finished;
-    };
-    if (farm && kind && !PointAtBest(objective, farm->GetEntities(kind), use)) ShopWindow::Show(kind);
-}
 
 bool ObjectiveParts::HasInUse(const FoundEntities<EntityBase>& entities) {
     return std::ranges::any_of(entities, [](EntityBase* each) { return ComponentJobQueue::IsInUse(*each); });

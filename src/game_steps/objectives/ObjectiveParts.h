@@ -6,7 +6,6 @@
 #include "state/items/Item.h"
 
 class EntityBase;
-class EntityData;
 
 // What several kinds of objectives share.
 namespace ObjectiveParts {
@@ -20,22 +19,6 @@ template <class T> bool PointAt(QuestLogic& objective, const FoundEntities<T>& e
     ExShow::ShowObject(objective.OwnerActions(), InputRestrictions::Getters(entities.begin(), entities.end()));
     return true;
 }
-
-// The same among those that the test ranks highest.
-template <class T, std::invocable<const T&> Rank>
-bool PointAtBest(QuestLogic& objective, const FoundEntities<T>& entities, Rank rank) {
-    FoundEntities<T> best;
-    int highest = std::numeric_limits<int>::min();
-    for (T* entity : entities) {
-        const int reached = std::invoke(rank, *entity);
-        if (reached > highest) highest = reached, best = {};
-        if (reached == highest) best.Add(entity);
-    }
-    return PointAt(objective, best);
-}
-
-// Leads him to what he has of the kind, best to one at work, and to a site only if nothing is finished, or to the shop.
-void PointAtOrSell(QuestLogic& objective, EntityData* kind);
 
 bool HasInUse(const FoundEntities<EntityBase>& entities);
 bool IsLocal(const EntityBase& entity);

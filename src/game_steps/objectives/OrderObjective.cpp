@@ -5,11 +5,9 @@
 #include "engine/object/Fields.h"
 #include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/ITaskUser.h"
-#include "quests/orders/QuestHelper.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
-#include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(OrderObjective, Count)
@@ -72,43 +70,18 @@ void OrderObjective::RefreshReady() {
 
 EntityBase* OrderObjective::FindSource() const {
     const PlayerEntities* farm = PlayerEntities::Current();
-    EntityBase* best = nullptr;
-    int bestRank = -1;
+    EntityBase* idle = nullptr;
     for (EntityBase* entity : farm ? farm->GetEntities() : FoundEntities<EntityBase>()) {
         auto* source = dynamic_cast<ITaskUser*>(entity);
-        if (!source) continue;
-        bool hasOrder = false, isReady = false;
-        for (const SharedOrder& order : source->GetTasks()) {
-            if (!order || order->IsComplete() || !Accepts(order->Owner())) continue;
-            hasOrder = true;
-            isReady = isReady || order->Ready();
-        }
-        // A tourist's orders are of the attraction's kind, and he has none himself.
-        if (!hasOrder && !Accepts(source->GetTaskGenerator())) continue;
-        const int rank = (entity->ViewObject() ? 4 : 0) + (isReady ? 2 : 0) + (hasOrder ? 1 : 0);
-        if (rank > bestRank) best = entity, bestRank = rank;
+        // A tourist is served where he has gone, and isn't seen there.
+        const auto* tourist = dynamic_cast<const EntityTourist*>(entity);
+        EntityBase* place = tourist ? tourist->CurrentTarget() : entity;
+        if (!source || !place || !place->ViewObject()) continue;
+        auto counts = [this](const SharedOrder& order) { return order && Accepts(order->Owner()); };
+        if (std::ranges::any_of(source->GetTasks(), counts)) return place;
+        if (!idle && Accepts(source->GetTaskGenerator())) idle = place;
     }
-    return best;
-}
-
-// What the order that lacks the least asks for, best one that the farm can fill.
-ItemList OrderObjective::NearestGoods() {
-    if (!targetQuests) LookAnew();
-    auto isWithinReach = [](const Item& item) {
-        return item.Data() && ComponentJobQueue::Instance().IsWithinReach(*item.Data());
-    };
-    ItemList nearest;
-    std::pair least(true, std::numeric_limits<double>::max());
-    for (const SharedOrder& order : targetQuests ? *targetQuests : std::vector<SharedOrder>()) {
-        const ItemList goods = QuestHelper::ToItems(order->Tasks);
-        const ItemList lacking = PlayerItems::Current()->NotEnought(goods);
-        if (order->IsComplete()) continue;
-        double worth = 0;
-        for (const Item& item : lacking) worth += item.Count() * (item.Data() ? item.Data()->BasicPrice : 0);
-        const std::pair lack(!std::ranges::all_of(lacking, isWithinReach), worth);
-        if (lack < least) least = lack, nearest = goods;
-    }
-    return nearest;
+    return idle;
 }
 
 // Who comes on foot isn't there yet while a load begins the quests.
@@ -118,10 +91,6 @@ bool OrderObjective::CanBeDoneNow() {
 }
 
 void OrderObjective::Show() {
-    EntityBase* source = FindSource();
-    // He is served where he has gone, and isn't seen there.
-    if (auto* tourist = dynamic_cast<EntityTourist*>(source)) source = tourist->CurrentTarget();
-    if (!source || !source->ViewObject()) return SoaringText::ShowTag("QuestNobodyThere");
-    // Whoever can serve nobody yet is led to what they ask for: their bubbles tell the rest.
-    if (IsProgressReady() || !ExItems::ShowFirstStepTo(NearestGoods())) ExShow::ShowObject(OwnerActions(), source);
+    if (EntityBase* source = FindSource()) ExShow::ShowObject(OwnerActions(), source);
+    else SoaringText::ShowTag("QuestNobodyThere");
 }

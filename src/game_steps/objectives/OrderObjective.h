@@ -2,7 +2,6 @@
 
 #include "game_steps/objectives/CountingObjective.h"
 #include "quests/orders/QuestInfo.h"
-#include "state/items/Item.h"
 
 class EntityBase;
 class Tasks;
@@ -13,7 +12,7 @@ class OrderObjective : public CountingObjective {
 public:
     int Count = 1;
 
-    // Whose order he could fill, else the first step to what one asks for.
+    // Whoever has such an order.
     void Show() override;
     bool CanBeDoneNow() override;
 
@@ -23,7 +22,7 @@ protected:
 
     void StartListening() override;
 
-    // Best one that is seen and whom he can serve at once, then one with any order; none without any.
+    // The first that is seen with such an order, else the first that gives them.
     EntityBase* FindSource() const;
     // After the orders have changed.
     void LookAnew();
@@ -36,7 +35,6 @@ private:
     void OnItemChanged(int itemId, double, SceneObject*);
     void LookAnewNextFrame();
     void RefreshReady();
-    ItemList NearestGoods();
 
     std::optional<std::vector<SharedOrder>> targetQuests;  // the open orders that count, until they change
 };

@@ -104,8 +104,7 @@ void QuestLogicBuild::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     if (!farm) return;
     auto isSite = [this](const EntityBuilder& site) { return Matches(site.GetEntityData()); };
-    const auto sites = farm->GetEntities<EntityBuilder>(isSite);
-    if (ObjectiveParts::PointAtBest(*this, sites, &EntityBuilder::IsComplete)) return;
+    if (ObjectiveParts::PointAt(*this, farm->GetEntities<EntityBuilder>(isSite))) return;
     if (SelectionType == Selection::ByCategory) return ShopWindow::Show(Category);
     auto becomesIt = [this](const EntityMorphable& entity) { return Data && entity.Target() == Data; };
     if (!ObjectiveParts::PointAt(*this, farm->GetEntities<EntityMorphable>(becomesIt))) ShopWindow::Show(Data.Get());

@@ -8,12 +8,11 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
-#include "state/entities/EntityData.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/hints/ExItems.h"
 
-FIELDS(QuestLogicCollect, QuestKind, Item, SpentAt, Task)
+FIELDS(QuestLogicCollect, QuestKind, Item, Task)
 CONSTANTS(QuestLogicCollect, Name)
 
 std::string QuestLogicCollect::Autoname() const { return "Collect: " + (Item.Data() ? Item.Name() : "null"); }
@@ -59,8 +58,7 @@ std::optional<QuestActions::Objective> QuestLogicCollect::GetObjectivesInfo() {
 }
 
 void QuestLogicCollect::Show() {
-    if (QuestKind == Kind::Spend) ObjectiveParts::PointAtOrSell(*this, SpentAt);
-    else ExItems::ShowFirstStepTo(Item.Data());
+    if (QuestKind != Kind::Spend) ExItems::ShowProducerDefault(Item.Data());
 }
 
 JsonObject QuestLogicCollect::Serialize() {

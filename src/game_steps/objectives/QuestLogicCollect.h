@@ -5,8 +5,6 @@
 #include "quests/lines/QuestLogic.h"
 #include "state/items/Item.h"
 
-class EntityData;
-
 // Gain, hold, hand in or spend so many of an item. What is gained or spent counts from the quest's beginning on, and
 // what is held counts whenever it came.
 class QuestLogicCollect : public QuestLogic {
@@ -23,14 +21,13 @@ public:
 
     Kind QuestKind = Kind::Collect;
     ::Item Item;
-    Ref<EntityData> SpentAt;
     StringLocale Task;  // what to do with it, where the kind's own word doesn't tell
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
-    // Where to get the item, or to spend it.
+    // Where to get the item.
     void Show() override;
-    bool CanShow() const override { return QuestKind != Kind::Spend || SpentAt; }
+    bool CanShow() const override { return QuestKind != Kind::Spend; }
     bool TakesGoods() const override { return QuestKind == Kind::Bring; }
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;

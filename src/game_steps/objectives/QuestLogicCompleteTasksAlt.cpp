@@ -9,7 +9,7 @@ FIELDS(QuestLogicCompleteTasksAlt, AltTarget, altTargetTag)
 CONSTANTS(QuestLogicCompleteTasksAlt, Name)
 
 void QuestLogicCompleteTasksAlt::Show() {
-    if (EntityBase* source = FindSource(); source && source->ViewObject()) return Base::Show();
+    if (FindSource()) return Base::Show();
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityBase* other = farm && AltTarget ? farm->GetEntity(AltTarget.Get()) : nullptr;
     if (!other) return;

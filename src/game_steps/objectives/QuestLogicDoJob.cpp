@@ -2,7 +2,6 @@
 
 #include "core/collections/ExList.h"
 #include "core/language/ExLocalization.h"
-#include "economy/production/ComponentJobQueue.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
 #include "engine/system/Log.h"
@@ -124,14 +123,6 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
                                    Obj() ? Obj()->Count : 1);
 }
 
-int QuestLogicDoJob::Readiness(const EntityBase& entity, JobKind job) {
-    enum { Never, Idle, Busy, Now };
-    const auto* queue = entity.GetData<ComponentJobQueueData>();
-    if (!queue || !ComponentJobQueue::IsInUse(entity)) return Never;
-    if (job == JobKind::CollectDrop ? queue->GotDrop() : queue->IsOpen()) return Now;
-    return queue->GotJob() ? Busy : Idle;
-}
-
 FoundEntities<EntityBase> QuestLogicDoJob::Workplaces() const {
     const PlayerEntities* farm = PlayerEntities::Current();
     if (!farm) return {};
@@ -142,8 +133,7 @@ FoundEntities<EntityBase> QuestLogicDoJob::Workplaces() const {
 bool QuestLogicDoJob::CanBeDoneNow() { return ObjectiveParts::HasInUse(Workplaces()); }
 
 void QuestLogicDoJob::Show() {
-    auto readiness = [this](const EntityBase& each) { return Readiness(each, Job); };
-    if (ObjectiveParts::PointAtBest(*this, Workplaces(), readiness)) return;
+    if (ObjectiveParts::PointAt(*this, Workplaces())) return;
     if (QuestKind == SelectionKind::ByCategory) ShopWindow::Show(Category);
     else ShopWindow::Show(Obj() ? Obj()->EntityType.Get() : nullptr);
 }

@@ -40,9 +40,6 @@ public:
     bool RequireBonusActive = false;  // a collect counts only while the building's bonus lasts
     ItemList RewardPerAction;
 
-    // Of several, he is led to where this is highest: how soon the job can be done there.
-    static int Readiness(const EntityBase& entity, JobKind job);
-
     bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;

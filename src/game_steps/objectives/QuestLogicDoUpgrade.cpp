@@ -43,4 +43,4 @@ std::optional<QuestActions::Objective> QuestLogicDoUpgrade::GetObjectivesInfo() 
                                    EntityType ? EntityType->icon.Get() : nullptr, isComplete);
 }
 
-void QuestLogicDoUpgrade::Show() { ObjectiveParts::PointAtOrSell(*this, EntityType); }
+void QuestLogicDoUpgrade::Show() { ExShow::ShowObject(OwnerActions(), EntityType.Get()); }

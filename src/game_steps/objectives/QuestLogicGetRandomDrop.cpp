@@ -49,5 +49,6 @@ std::optional<QuestActions::Objective> QuestLogicGetRandomDrop::GetObjectivesInf
 
 void QuestLogicGetRandomDrop::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
-    if (farm) ObjectiveParts::PointAtBest(*this, farm->GetEntities<EntityProducer>(), &EntityProducer::IsReady);
+    if (!farm || ObjectiveParts::PointAt(*this, farm->GetEntities<EntityProducer>(&EntityProducer::IsReady))) return;
+    ObjectiveParts::PointAt(*this, farm->GetEntities<EntityProducer>());
 }

@@ -1,17 +1,13 @@
 #include "game_steps/objectives/QuestLogicQuestsComplete.h"
 
-#include "camera/ExShow.h"
 #include "core/ExIcons.h"
 #include "core/language/ExLocalization.h"
 #include "core/language/Language.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
-#include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/orders/TaskDatabase.h"
-#include "state/entities/EntityData.h"
-#include "state/entities/PlayerEntities.h"
 
-FIELDS(QuestLogicQuestsComplete, filterType, Type, AltTarget, category, generator)
+FIELDS(QuestLogicQuestsComplete, filterType, Type, category, generator)
 CONSTANTS(QuestLogicQuestsComplete, Name, Description)
 
 void QuestLogicQuestsComplete::OnLoaded() {
@@ -48,14 +44,4 @@ std::optional<QuestActions::Objective> QuestLogicQuestsComplete::GetObjectivesIn
     return QuestActions::Objective(
         this, Language::Get("QuestCompleteQuests") + (name.empty() ? "" : ": " + ExLocalization::CapitalLocalize(name)),
         Language::Get("QuestCompleteQuests_hint"), icon ? icon : ExIcons::GetSprite(Icons::citizen), Progress, Count);
-}
-
-bool QuestLogicQuestsComplete::CanBeDoneNow() {
-    const PlayerEntities* farm = PlayerEntities::Current();
-    return farm && AltTarget ? ObjectiveParts::HasInUse(farm->GetEntities(AltTarget.Get())) : Base::CanBeDoneNow();
-}
-
-void QuestLogicQuestsComplete::Show() {
-    if (FindSource()) Base::Show();
-    else ExShow::ShowObject(OwnerActions(), AltTarget.Get());
 }

@@ -3,8 +3,6 @@
 #include "core/data/DatabaseCategory.h"
 #include "game_steps/objectives/OrderObjective.h"
 
-class EntityData;
-
 // Fill so many orders of a category, or of one kind. Data names either, which sets the filter.
 class QuestLogicQuestsComplete : public OrderObjective {
     OBJECT(QuestLogicQuestsComplete, OrderObjective)
@@ -17,13 +15,10 @@ public:
     QuestLogicQuestsComplete() { Count = 5; }
 
     Kind filterType = Kind::ByCategory;
-    int Type = 0;               // the category, or the id of the order kind
-    Ref<EntityData> AltTarget;  // shown while nobody has such an order
+    int Type = 0;  // the category, or the id of the order kind
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
-    void Show() override;
-    bool CanBeDoneNow() override;
     void OnLoaded() override;
 
 protected:

@@ -7,11 +7,9 @@
 #include "engine/object/Fields.h"
 #include "entities/construction/EntityBuilder.h"
 #include "game_steps/objectives/ObjectiveParts.h"
-#include "game_steps/objectives/QuestLogicDoJob.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
-#include "ui_widgets/hints/ExItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/shop/ShopWindow.h"
 
@@ -80,9 +78,5 @@ void QuestLogicUseRecipe::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityData* maker = MakerOf(Item);
     if (!maker) return SoaringText::ShowTag("QuestProducerNotFound");
-    if (gotProducer && ExItems::ShowFirstStepTo(recipeComponents)) return;
-    auto readiness = [](const EntityBase& each) {
-        return QuestLogicDoJob::Readiness(each, QuestLogicDoJob::JobKind::BeginJob);
-    };
-    if (farm && !ObjectiveParts::PointAtBest(*this, farm->GetEntities(maker), readiness)) ShopWindow::Show(maker);
+    if (farm && !ObjectiveParts::PointAt(*this, farm->GetEntities(maker))) ShopWindow::Show(maker);
 }

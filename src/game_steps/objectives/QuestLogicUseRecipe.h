@@ -19,7 +19,7 @@ public:
 
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
-    // What it is made of and he lacks, else the building that makes it, else the shop.
+    // The building that makes it, else the shop.
     void Show() override;
     bool CanBeDoneNow() override;
 

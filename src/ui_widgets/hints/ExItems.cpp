@@ -53,38 +53,6 @@ Nearest NearestWay(const ItemData& item, const ComponentJobQueue::ProducerInfo& 
     return best;
 }
 
-struct Step {
-    const ItemData* kind;
-    Way way;
-};
-
-std::optional<Step> FirstStepTo(const ItemList& goods, std::vector<const ItemData*> purposes);
-
-// To take, await or begin it, or what it is made of.
-Step FirstStepTo(const ItemData& kind, std::vector<const ItemData*> purposes) {
-    const Nearest nearest = NearestWay(kind, ComponentJobQueue::Instance().GetProducers(kind.id));
-    if (nearest.way == Way::Start) {
-        purposes.push_back(&kind);
-        const auto* queue = nearest.producers.front()->GetData<ComponentJobQueueData>();
-        if (auto step = FirstStepTo(queue->GetRecipe(&kind)->Components, std::move(purposes))) return *step;
-    }
-    return {&kind, nearest.way};
-}
-
-// For the first that he lacks, and doesn't merely have to await. Seeds grow from seeds: no purpose is its own means.
-std::optional<Step> FirstStepTo(const ItemList& goods, std::vector<const ItemData*> purposes) {
-    std::optional<Step> awaited;
-    for (const Item& lacking : PlayerItems::Current()->NotEnought(goods)) {
-        const ItemData* kind = lacking.Data();
-        if (!kind || std::ranges::count(purposes, kind) || ComponentJobQueue::Instance().GetProducers(kind->id).empty())
-            continue;
-        const Step step = FirstStepTo(*kind, purposes);
-        if (step.way != Way::Wait) return step;
-        if (!awaited) awaited = step;
-    }
-    return awaited;
-}
-
 InputRestrictions::Getters SitesOf(const ComponentJobQueue::ProducerInfo& kinds) {
     InputRestrictions::Getters sites;
     if (const PlayerEntities* entities = PlayerEntities::Current())
@@ -126,24 +94,6 @@ void ExItems::ShowProducerDefault(const ItemData* kind, ProducerType) {
     }
     if (const auto sites = SitesOf(awaited); !sites.empty()) return ExShow::ShowObject(nullptr, sites);
     if (!ShowCollectables(*kind)) Messages::ShowKey("item_not_found", messageSeconds);
-}
-
-static void Show(const Step& step, bool isNews) {
-    ExItems::ShowProducerDefault(step.kind);
-    if (isNews && step.way != Way::None)
-        Messages::Show(Language::Get("needed_first", ExLocalization::CapitalLocalize(step.kind->Name())));
-}
-
-void ExItems::ShowFirstStepTo(const ItemData* kind) {
-    if (!kind) return;
-    const Step step = FirstStepTo(*kind, {});
-    Show(step, step.kind != kind);
-}
-
-bool ExItems::ShowFirstStepTo(const ItemList& goods) {
-    const auto step = FirstStepTo(goods, {});
-    if (step) Show(*step, true);
-    return step.has_value();
 }
 
 void ExItems::LeaveWindowsForProducer(const ItemData* kind) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "state/items/Item.h"
+class ItemData;
 
 enum class ProducerType : int32_t { Everything = 119 };
 
@@ -11,11 +11,6 @@ namespace ExItems {
 // the shop at the first producer of the item that can be bought; else points at one that is full or not yet built, else
 // at a tap collectable that drops it, or tells him that there is none.
 void ShowProducerDefault(const ItemData* kind, ProducerType types = ProducerType::Everything);
-// Leads to the first thing that he can do for one more: to take, await or begin it, or what it is made of and he lacks,
-// which is named then.
-void ShowFirstStepTo(const ItemData* kind);
-// The same for what he lacks of the goods, always named. False when he lacks nothing that buildings make.
-bool ShowFirstStepTo(const ItemList& goods);
 // For a button in a window: all windows close now, and the producer is shown in the next frame. A visitor, who sees
 // nothing of his own, is told to look at home.
 void LeaveWindowsForProducer(const ItemData* kind);

@@ -92,7 +92,7 @@ void Outings::Trade(EntityTrader& market) {
     // What a quest wants to be sold there, and what he has too much of.
     int slot = 0;
     for (const QuestLogic* task : OpenTasks())
-        if (auto* sale = dynamic_cast<const QuestLogicCollect*>(task); sale && sale->SpentAt == &market.GetEntityData())
+        if (auto* sale = dynamic_cast<const QuestLogicCollect*>(task); sale && sale->Task.tag == "quest_sell_at_market")
             if (const double count = std::min(Items().ItemCount(sale->Item.Id()), sale->Item.Count()); count > 0)
                 market.SellingLoad(slot++, Item(sale->Item.Id(), count));
     for (const ItemStorage* storage : Items().Storages()) {
