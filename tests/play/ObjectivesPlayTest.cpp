@@ -128,20 +128,12 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToWhereAGuestIsServedAndSaysSoWhereNobodyIs) {
     EXPECT_EQ(Shown("ten_more_guests"), carousel->ViewGameObject());
 }
 
-TEST_F(ObjectivesPlay, ShowMeSellsNoSecondOvenForABreadAndSaysSoWhereNobodyWaits) {
-    Line(R"("rosa_breakfast", "only_the_best")", R"("MaxActive": 9, "UseQuestPending": false)");
+TEST_F(ObjectivesPlay, ShowMeSellsAnotherOvenForABread) {
+    Line(R"("rosa_breakfast")", R"("UseQuestPending": false)");
     Launch(15);
-    ASSERT_TRUE(ExShop::CanBuy(&Kind("bakery")).IsSuccess());
-    PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["bread"]->id, Count("bread"));
-    for (const char* name : {"rosa_breakfast", "only_the_best"})
-        QuestManager::Current()->QuestBegin(QuestDatabase::Instance()[name]);
-    Shown("rosa_breakfast");
-    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("bakery").ViewGameObject());
-
-    for (const char* guest : {"customer_king", "customer_merchant"})
-        PlayerEntities::Current()->GetEntity(guest)->ViewObjectDestroy();
-    EXPECT_FALSE(Shown("only_the_best"));
-    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("QuestNobodyThere")));
+    QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["rosa_breakfast"]);
+    EXPECT_FALSE(Shown("rosa_breakfast"));
+    EXPECT_TRUE(FindWidget("Shop/bakery"));
 }
 
 }

@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "economy/shop/ExShop.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
@@ -75,41 +76,17 @@ TEST_F(WaysToLook, WhatFindsNothingEndsTheScriptWithItsLine) {
             << line;
 }
 
-TEST_F(WaysToLook, WhatIsMissingIsTakenElseAwaitedElseBegunElseBought) {
+TEST_F(WaysToLook, WhatIsMissingLeadsToTheShopElseToWhereItIsMade) {
     Launch(4);
-    auto queuesOf = [](std::string_view kind) {
-        std::vector<ComponentJobQueueData*> queues;
-        for (EntityBase* entity : PlayerEntities::Current()->GetEntities(&Kind(kind))) {
-            queues.push_back(entity->GetData<ComponentJobQueueData>());
-            queues.back()->ClearJobs(), queues.back()->ClearDrop();
-        }
-        return queues;
-    };
-    for (const auto& [kind, good] : {std::pair("cow", "milk"), {"field", "corn"}, {"bakery", "bread"}}) {
-        SCOPED_TRACE(good);
-        const ItemData* item = ItemDatabase::Instance()[good];
-        const auto queues = queuesOf(kind);
-        auto whereFrom = [&]() -> ComponentJobQueueData* {
-            ExItems::ShowProducerDefault(item);
-            RunFor(1.5);
-            const SceneObject* shown = FloatingGUI::GetTarget(GameCamera::Instance());
-            for (ComponentJobQueueData* queue : queues)
-                if (shown && queue->Entity()->ViewGameObject() == shown) return queue;
-            return nullptr;
-        };
-        EXPECT_TRUE(whereFrom());
-        queues.back()->AddJob(item);
-        EXPECT_EQ(whereFrom(), queues.back());
-        queues.back()->DoCurrentJob();
-        for (ComponentJobQueueData* queue : queues)
-            if (queue != queues.back()) queue->AddJob(item);
-        EXPECT_EQ(whereFrom(), queues.back());
-        EXPECT_FALSE(FindWidget("Shop/close"));
-    }
-    for (ComponentJobQueueData* field : queuesOf("field")) field->AddJob(ItemDatabase::Instance()["wheat"]);
+    for (EntityProducer* field : All("field")) field->Jobs()->SetDrop({Item(ItemDatabase::Instance()["corn"], 2)});
     ExItems::ShowProducerDefault(ItemDatabase::Instance()["corn"]);
     RunFor(1);
-    EXPECT_TRUE(FindWidget("Shop/close"));
+    EXPECT_TRUE(FindWidget("Shop/field")) << "though some is ripe";
+    Tidy();
+    ASSERT_FALSE(ExShop::CanBuy(&Kind("bakery")).IsSuccess());
+    ExItems::ShowProducerDefault(ItemDatabase::Instance()["bread"]);
+    RunFor(1.5);
+    EXPECT_EQ(FloatingGUI::GetTarget(GameCamera::Instance()), The("bakery").ViewGameObject());
 }
 
 TEST_F(WaysToLook, AnAnimalWithoutAHomeLeadsToItsHomeAndThenToItsSite) {

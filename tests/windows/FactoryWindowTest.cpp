@@ -1,9 +1,7 @@
-#include "camera/GameCamera.h"
 #include "economy/boosters/VIP.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "support/TestVideos.h"
-#include "ui_widgets/hints/ExItems.h"
 #include "windows/RecipeWindowTest.h"
 #include "windows/recipes/TaskPanel.h"
 
@@ -71,17 +69,6 @@ TEST_F(FactoryWindow, TheTileOfWhatAnotherRecipeTakesFollows) {
     Drop("lollipop", {&mill});
     EXPECT_EQ(JobsOf(mill), 1);
     EXPECT_EQ(Window()->RecipeItems().Tiles().front()->Text->GetText(), "3");
-}
-
-TEST_F(FactoryWindow, TheWayToAProductLeadsToWhereItLiesReady) {
-    OpenBakery();
-    EntityProducer& far = Place("bakery", 8.5, 0.5);
-    Give("wheat", 3);
-    ASSERT_TRUE(far.StartJob(far.Jobs()->GetRecipe(Stack("bread", 1).Id())));
-    far.Jobs()->DoCurrentJob();
-    ExItems::ShowProducerDefault(Stack("bread", 1).Data());
-    RunFor(2);
-    EXPECT_LT(glm::distance(GameCamera::PointCamera(), far.Position()), 3);
 }
 
 TEST_F(FactoryWindow, ABusinessShowsWhatItPaysAndNotTheWallet) {
