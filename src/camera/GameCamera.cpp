@@ -127,12 +127,6 @@ void GameCamera::Reveal(const Bounds& box, const Rect& room) {
     Show(goal - (PointScreen2World(middle + step / magnification) - PointScreen2World(middle)));
 }
 
-bool GameCamera::SeesBeside(const Bounds& box, Vector2 covered) const {
-    if (show || ZoomTarget() != GetZoom()) return false;
-    const Rect room = RoomBeside(covered), seen = OnScreen(box);
-    return glm::all(glm::lessThanEqual(room.Min(), seen.Min())) && glm::all(glm::lessThanEqual(seen.Max(), room.Max()));
-}
-
 bool GameCamera::HasRoomBeside(const Bounds& box, Vector2 covered) const {
     const Vector2 size = OnScreen(box).Size() * MagnificationAt(ZoomTarget());
     return glm::all(glm::lessThanEqual(size, RoomBeside(covered).Size()));

@@ -32,9 +32,7 @@ public:
     void Reveal(const Bounds& box, const Rect& room);
     // What a window leaves free, clear of the screen's edges.
     static Rect RoomBeside(Vector2 covered);
-    // Whether all of it is seen there already, and nothing is moving the camera.
-    bool SeesBeside(const Bounds& box, Vector2 covered) const;
-    // Whether it could be, if the camera moved.
+    // Whether all of it could be seen there, if the camera moved.
     bool HasRoomBeside(const Bounds& box, Vector2 covered) const;
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);

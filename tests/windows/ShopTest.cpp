@@ -11,7 +11,6 @@
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 #include "ui/lists/GUIList.h"
-#include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/main_display/UIMainInterface.h"
@@ -81,12 +80,6 @@ protected:
         Lift();
     }
 
-    static bool IsSeenBesideShop(Vector3 place) {
-        const Vector2 point = WorldTouches::ScreenPoint(place), size(Screen::Size());
-        const float shopEnd = Frame::Of(Window().GetObject()).ScreenRect().Max().x;
-        return Rect::Between({std::max(shopEnd, size.x * ShopItem::popTreshold), 0}, size).Contains(point);
-    }
-
     static double Coins() { return Count("coins"); }
 };
 
@@ -153,10 +146,9 @@ TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {
     Screen::SetSize({900, 1600});
     RunFor(1);
     // It is carried so high above the finger that there it lies over its neighbours.
-    WorldTouches::LookAt({3.5f, 0, -8.5f});
     for (Vector3 besideOthers : {Vector3(-7, 0, -1), Vector3(-7, 0, 1)}) {
+        WorldTouches::LookAt(besideOthers);
         OpenAt("field");
-        RunFor(2);
         DragOut("field", besideOthers);
         EXPECT_TRUE(StandingAt(besideOthers)) << besideOthers.z;
         EXPECT_FALSE(Map::IsDragging());
@@ -167,8 +159,9 @@ TEST_F(Shop, WhatIsLetGoOverFreeGroundLiesThere) {
 TEST_F(Shop, AfterAPurchaseTheCardsKeepTheirPlaces) {
     Start();
     Me().SetLevel(3);
+    const Vector3 pasture = Find("cow_pasture").Position();
+    WorldTouches::LookAt(pasture);
     OpenAt("cow");
-    RunFor(2);
     auto kinds = [] {
         std::vector<std::pair<float, std::string>> cards;
         for (const ShopItem* card : Window().AllItems())
@@ -177,23 +170,10 @@ TEST_F(Shop, AfterAPurchaseTheCardsKeepTheirPlaces) {
         return std::pair(cards.at(0).second, cards.at(1).second);
     };
     const auto before = kinds();
-    DragOut("cow", Find("cow_pasture").Position());
+    DragOut("cow", pasture);
     RunFor(3);
     ASSERT_TRUE(Window().IsOpened());
     EXPECT_EQ(kinds(), before);
-}
-
-TEST_F(Shop, AFieldOnANewPatchKeepsTheMapThere) {
-    Start();
-    const Vector3 newPatch(8, 0, -13);
-    OpenAt("field");
-    RunFor(3);
-    WorldTouches::LookAt(newPatch);
-    const Vector3 view = GameCamera::PointCamera();
-    DragOut("field", newPatch);
-    RunFor(3);
-    ASSERT_TRUE(Window().IsOpened()) << "for the next one";
-    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
 }
 
 TEST_F(Shop, WithoutTheCoinsNothingIsPlacedAndTheBankOpens) {
@@ -216,81 +196,6 @@ TEST_F(Shop, ACowIsDraggedOntoItsPasture) {
     EXPECT_EQ(Find<EntityYard>("cow_pasture").Units().size(), 3u);
 }
 
-TEST_F(Shop, TheMapMakesRoomForWhatItIsOpenedAt) {
-    Start();
-    const struct {
-        const char* kind;
-        Vector3 place, lookedAt;
-    } goods[] = {
-        {"cow", Find("cow_pasture").Position(), {3.5f, 0, 3.5f}},
-        {"cow", Find("cow_pasture").Position(), {20, 0, -12}},
-        {"field", Find("field").Position(), {3.5f, 0, 9.5f}},
-    };
-    for (Vector2Int size : {Vector2Int(1600, 900), {900, 1600}}) {
-        Screen::SetSize(size);
-        RunFor(1);
-        for (const auto& [kind, place, lookedAt] : goods) {
-            SCOPED_TRACE(Format("{0} on {1}", kind, size.x));
-            Window().CloseNow();
-            WorldTouches::LookAt(lookedAt);
-            OpenAt(kind);
-            RunFor(4);
-            EXPECT_TRUE(IsSeenBesideShop(place));
-
-            // All is well already.
-            const Vector3 view = GameCamera::PointCamera();
-            Window().CloseNow();
-            OpenAt(kind);
-            RunFor(1);
-            EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
-        }
-    }
-}
-
-TEST_F(Shop, ATabMovesTheMapOnlyFromUnderTheShop) {
-    Start();
-    const Vector3 pasture = Find("cow_pasture").Position(), besidePasture(3.5f, 0, 3.5f), farAway(20, 0, -12);
-    auto openAtAnimals = [](Vector3 lookedAt) {
-        Window().CloseNow();
-        WorldTouches::LookAt(lookedAt);
-        OpenAt("cottage");
-        TapTabOf("cow");
-        RunFor(1.5);
-    };
-    openAtAnimals(farAway);
-    EXPECT_LT(glm::distance(GameCamera::PointCamera(), farAway), 0.1f);
-    openAtAnimals(besidePasture);
-    EXPECT_TRUE(IsSeenBesideShop(pasture));
-
-    // Who has just scrolled is looking for a place himself.
-    Window().CloseNow();
-    WorldTouches::LookAt(besidePasture);
-    OpenAt("cottage");
-    Drag({1100, 300}, {1100, 340});
-    RunFor(1);
-    ASSERT_TRUE(Window().IsOpened());
-    const Vector3 view = GameCamera::PointCamera();
-    TapTabOf("cow");
-    RunFor(1.5);
-    EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f);
-}
-
-TEST_F(Shop, ATapOnACardShowsTheWay) {
-    Start();
-    OpenAt("field");
-    TapWidget(PartOf("field", "card"));
-    RunFor(0.5);
-    EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("shop_drag"));
-    EXPECT_TRUE(FloatingGUI::PointsAt(RowInSight("field")->GetObject()));
-    PressRow("field");
-    EXPECT_FALSE(FloatingGUI::PointsAt(RowInSight("field")->GetObject()));
-    Lift();
-
-    TapWidget(PartOf("apple_tree", "card"));
-    RunFor(0.5);
-    EXPECT_THAT(TextOf("FloatingMessage/label"), testing::HasSubstr(Language::Get("Level_needed", 6)));
-}
-
 TEST_F(Shop, AShortPullScrollsAndSpringsBack) {
     Start();
     Me().SetLevel(12);
@@ -302,7 +207,6 @@ TEST_F(Shop, AShortPullScrollsAndSpringsBack) {
     EXPECT_NEAR(card.AnchoredPosition().y, 10, 0.1);
     EXPECT_GT(Scrolled(), scrolled + 50);
     Lift();
-    EXPECT_FALSE(FloatingGUI::PointsAt(RowInSight("greengrocer")->GetObject())) << "it was no tap";
     EXPECT_EQ(card.AnchoredPosition(), Vector2(0));
     EXPECT_TRUE(Window().IsOpened());
 }

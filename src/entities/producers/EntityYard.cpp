@@ -91,9 +91,7 @@ void EntityYard::ShowArrival(Vector3 spot) {
     GameCamera* camera = GameCamera::Instance();
     if (!camera || GameCamera::IsRestricted(~GameCamera::Restrictions::Move)) return;
     if (!GetPlayer()->Loaded() || Controller()->IsLoading()) return;
-    Vector2 covered{};
-    OnArrivalShown(covered);
-    camera->ShowBeside(Position(), covered);
+    camera->Show(Position());
     arrivals.push_back(spot);
     GameCamera::OnCameraReach.AddOnce<&EntityYard::PlayArrivalPuff>(this);
 }

@@ -13,10 +13,6 @@ public:
     // An animal was fed; the last one has become ready; a product was claimed; and that left nothing to wait for.
     static inline Event<EntityYard&> OnStart, OnReady, OnCollect, OnIdle;
 
-    // Before the camera comes to show a new animal. A window that stays open tells what it covers, in pixels from the
-    // left and from below.
-    static inline Event<Vector2&> OnArrivalShown;
-
     EntityData* UnitType() const;
     // So many it makes by itself when it starts.
     int MinUnits() const { return minUnits; }

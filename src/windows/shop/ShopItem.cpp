@@ -1,12 +1,10 @@
 #include "windows/shop/ShopItem.h"
 
 #include "camera/GameCamera.h"
-#include "core/language/Language.h"
 #include "economy/shop/EntityBuildData.h"
 #include "economy/shop/ExShop.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
@@ -23,18 +21,14 @@
 #include "ui/lists/GUIList.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
-#include "windows/shop/CarriedPicture.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopWindow.h"
-#include "windows/shop/WayToMap.h"
 
 FIELDS(ShopItem, image, newBuildingImage, coinImage, nameText, priceText, countText, descriptionText, infoButton,
        modeSwitcher, dragger, scroller, takeMoney, tooDear, laterPrice)
 
 static constexpr float AppearSeconds = 0.2f, PumpDelay = 0.5f, PumpSeconds = 0.5f;
 static constexpr float PullExponent = 0.65f, ReturnFactor = 0.1f, RestDistance = 0.1f;
-static constexpr float LeastCarryingPull = 24;
-static constexpr float HopSeconds = 0.8f, HopWidth = 28;
 
 static bool IsUIRestricted() { return GameCamera::IsRestricted(GameCamera::Restrictions::UI); }
 
@@ -58,7 +52,6 @@ void ShopItem::OnEnable() {
 // A hidden row hears no more of its drag, and the list would wait for that finger for ever.
 void ShopItem::OnDisable() {
     if (!finger || !scroller) return;
-    DropPicture();
     PointerEvent lifted{.finger = *std::exchange(finger, std::nullopt)};
     scroller->OnDragEnd(lifted);
 }
@@ -127,32 +120,6 @@ Routine ShopItem::ShowAnimation(int levelNeeded) {
 
 void ShopItem::ShowHint() { ShopWindow::Instance()->HintShow(entity, GetObject().Position()); }
 
-// A tap buys nothing, but it shows what does. Whoever scrolls the list lets go of the same card.
-void ShopItem::OnPointerClick(PointerEvent& event) {
-    if (event.dragging) return;
-    ShowNewBadge(false);
-    const auto* info = data.As<ShopItemInfo>();
-    auto* way = GetObject().GetComponentAbove<WayToMap>();
-    // A lesson says itself what to do.
-    if (!info || !way || IsUIRestricted()) return;
-    if (_active) {
-        StartRoutine(returning, Hop());
-        way->Show(*this);
-    } else {
-        way->Say(info->Refusal());
-    }
-}
-
-// Twice a little towards the map.
-Routine ShopItem::Hop() {
-    for (float time = 0; time < HopSeconds; time += Clock::Delta()) {
-        dragger->SetAnchoredPosition(
-            {HopWidth * std::abs(std::sin(2 * std::numbers::pi_v<float> * time / HopSeconds)), 0});
-        co_await NextFrame();
-    }
-    dragger->SetAnchoredPosition({});
-}
-
 // Dragging
 
 void ShopItem::OnDragPossible(PointerEvent& event) { scroller->OnDragPossible(event); }
@@ -184,8 +151,6 @@ void ShopItem::OnDrag(PointerEvent& event) {
 void ShopItem::OnDragEnd(PointerEvent& event) {
     if (finger != event.finger) return;
     finger.reset();
-    if (!event.isLost && IsOverMap(event) && !IsFarEnough(event) && MayLeaveList(event))
-        SoaringText::ShowTag("shop_drag_further");
     scroller->OnDragEnd(event);
     StartRoutine(returning, Return());
 }
@@ -201,12 +166,6 @@ bool ShopItem::IsFarEnough(const PointerEvent& event) {
     return event.position.x / float(Screen::Size().x) > popTreshold;
 }
 
-// A little free ground beside the shop still counts as its own.
-bool ShopItem::IsOverMap(const PointerEvent& event) {
-    const auto shop = Frame::Of(ShopWindow::Instance()->GetObject()).ScreenRect();
-    return event.position.x > shop.x + shop.width;
-}
-
 bool ShopItem::IsInSight() const {
     return Frame::Of(GetObject()).ScreenRect().Overlaps(scroller->Viewport().ScreenRect());
 }
@@ -214,21 +173,11 @@ bool ShopItem::IsInSight() const {
 void ShopItem::PullAlong(const PointerEvent& event) {
     returning.Stop();
     Vector2 pull = (event.position - event.pressPosition) / Canvas::ScaleFactor();
-    // Not while he only scrolls.
-    if (pull.x < std::max(LeastCarryingPull, std::abs(pull.y) / 2)) DropPicture();
-    else if (auto* carried = GetObject().GetComponentAbove<CarriedPicture>())
-        carried->Show(entity->icon, event.position);
-
     pull.x = std::copysign(std::pow(std::abs(pull.x), PullExponent), pull.x);
     dragger->SetAnchoredPosition(pull * dragDelta);
 }
 
-void ShopItem::DropPicture() {
-    if (auto* carried = GetObject().GetComponentAbove<CarriedPicture>()) carried->Hide();
-}
-
 Routine ShopItem::Return() {
-    DropPicture();
     while (glm::length(dragger->AnchoredPosition()) > RestDistance) {
         dragger->SetAnchoredPosition(dragger->AnchoredPosition() * ReturnFactor);
         co_await NextFrame();

@@ -56,7 +56,7 @@ public:
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnDragEnd(PointerEvent& event) override;
-    void OnPointerClick(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent&) override { ShowNewBadge(false); }
 
     void OnWake() override;
     void OnEnable() override;
@@ -73,12 +73,9 @@ private:
 
     bool MayLeaveList(const PointerEvent& event) const;
     static bool IsFarEnough(const PointerEvent& event);
-    static bool IsOverMap(const PointerEvent& event);
     bool IsInSight() const;
     void PullAlong(const PointerEvent& event);
-    void DropPicture();
     Routine Return();
-    Routine Hop();
     void Buy();
     static void OnPlacementEnded(EntityBuilder& site, bool confirmed);
 

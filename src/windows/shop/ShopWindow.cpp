@@ -19,7 +19,6 @@
 #include "windows/shop/ShopHint.h"
 #include "windows/shop/ShopItemInfo.h"
 #include "windows/shop/ShopSubCategoryItem.h"
-#include "windows/shop/WayToMap.h"
 
 FIELDS(ShopWindow, closeButton, tabs, items, scroller, titleText, newInShopCountText, hint, priceImages, Categories)
 
@@ -139,10 +138,6 @@ void ShopWindow::LoadItems() {
         if (const int row = int(asked - rows.begin()); !items->IsInView(row)) items->ScrollTo(row);
         currentEntityData = nullptr;
     }
-    // Not for a tab that was only left open: he may have looked for a place for something else. And before a guide
-    // hears of it, who may know better.
-    const bool isWanted = asked != rows.end() || prevCategory;
-    if (auto* way = GetComponent<WayToMap>(); way && isWanted) way->Prepare(rows);
 
     isLoading = false;
     OnAllItemsLoad();
