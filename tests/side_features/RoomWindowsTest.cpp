@@ -202,18 +202,6 @@ TEST_F(RoomWindows, TheyAndTheAchievementsLeadToEachOther) {
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UIRoomList"));
 }
 
-TEST_F(RoomWindows, TheBackKeyLeadsFromWhatARoomOpensBackToIt) {
-    Start();
-    OpenRoom("Kitchen");
-    UIAchievementInterface::Instance()->ForceOpen();
-    for (const char* window : {"UIInterior", "UIRoomList"}) {
-        TestInterface::PressBack();
-        RunFor(1);
-        EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre(window));
-    }
-    EXPECT_EQ(TextOf("RoomList/name"), "Kitchen");
-}
-
 TEST_F(RoomWindows, TheLatestOfSeveralRoomsAskedForIsLoaded) {
     Start();
     static std::vector<std::string> loaded;

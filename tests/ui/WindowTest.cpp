@@ -93,49 +93,7 @@ TEST_F(Window, ItMayCloseItselfOnOpening) {
     EXPECT_FALSE(GUIManager::AnyWindowsOpened() || GUIManager::IsAnyUIHidden());
 }
 
-TEST_F(Window, TheBackKeyLeadsToWhatAWindowWasOpenedFrom) {
-    StartGame(TestInterface::Scene(R"(
-        { "name": "low", "use": "widgets/Sheet", "parts": [{ "is": "LowWindow", "BackLeadsHere": true }] },
-        { "name": "middle", "use": "widgets/Window", "parts": [{ "is": "MiddleWindow", "BackLeadsHere": true }] },
-        { "name": "high", "use": "widgets/Window", "parts": ["HighWindow"] })"));
-    TestInterface::Settle();
-    low = GUIManager::GetWindow<LowWindow>();
-    middle = GUIManager::GetWindow<MiddleWindow>();
-    high = GUIManager::GetWindow<HighWindow>();
-    auto expectBack = [](std::vector<std::string> shown) {
-        for (const std::string& window : shown) {
-            PressBack();
-            EXPECT_THAT(OpenWindows(), ElementsAre(window));
-        }
-        PressBack();
-        EXPECT_THAT(OpenWindows(), IsEmpty());
-    };
-    for (WindowBase* window : {low.Get(), middle.Get(), high.Get()}) window->Open();
-    expectBack({"MiddleWindow", "LowWindow"});
-
-    // Two that lead to each other
-    for (WindowBase* window : {low.Get(), middle.Get(), low.Get()}) window->Open();
-    expectBack({});
-
-    // One that lies over the other, and stays when that is closed
-    high->SetSettings(NoCloseallOnOpen);
-    middle->Open();
-    high->Open();
-    expectBack({"MiddleWindow"});
-    middle->Open();
-    high->Open();
-    middle->Close();
-    expectBack({});
-
-    // Also over one that can't open by itself
-    high->SetSettings(Normal);
-    middle->SetSettings(NoCloseallOnOpen);
-    high->Open();
-    middle->Open();
-    expectBack({"HighWindow"});
-}
-
-TEST_F(Window, TheBackKeyLeavesManualAndSecondaryWindows) {
+TEST_F(Window, TheBackKeyClosesAllButManualAndSecondaryWindows) {
     Start();
     static std::vector<bool> returns;
     GUIManager::OnReturn.Add<[](bool wasOpen) { returns.push_back(wasOpen); }>();
@@ -150,6 +108,11 @@ TEST_F(Window, TheBackKeyLeavesManualAndSecondaryWindows) {
     PressBack();
     EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow"));
     EXPECT_THAT(returns, ElementsAre(false, true));
+
+    high->SetSettings(NoCloseallOnOpen);
+    middle->Open();
+    PressBack();
+    EXPECT_THAT(OpenWindows(), IsEmpty());
 }
 
 TEST_F(Window, ClosingAllByForceStillAsksEachAndBearsAShrinkingList) {

@@ -306,14 +306,8 @@ void UINewFestivalInterface::DoRequest() {
         if (kind->CanBeProduced(*Player::Current()) && !std::ranges::count(kinds, listed)) kinds.push_back(listed);
     }
     const Item wanted(Item::NoKind, 0);
-    auto reopen = [this] {
-        if (trader) Open(trader);
+    auto ask = [this, wanted] {
+        if (trader && trader->Request(wanted.Data())) Open(trader);
     };
-    // When he can't pay, the window comes back too, unless something else has opened for that.
-    auto ask = [this, wanted, reopen] {
-        const bool isAgreed = trader && trader->Request(wanted.Data());
-        const auto& opened = WindowBase::Opened();
-        if (isAgreed || (!opened.empty() && opened.back() == GUIManager::GetWindow<UIStorage>())) reopen();
-    };
-    UIStorage::GetItemData(wanted, {this, ask}, {this, reopen}, std::move(kinds));
+    UIStorage::GetItemData(wanted, {this, ask}, {}, std::move(kinds));
 }

@@ -28,7 +28,6 @@ public:
 
 protected:
     bool TryOpen() override;
-    void OpenAgain() override { Open(shownRoom->name); }
     void OnClose() override;
 
 private:

@@ -48,7 +48,7 @@ void UIRoomList::OnOpen() {
 }
 
 void UIRoomList::OnClose() {
-    lastRoom = std::exchange(currentRoom, {});
+    currentRoom.clear();
     for (Button* button : {showButton.Get(), leftArrow.Get(), rightArrow.Get()}) button->RemoveAllListeners();
 }
 

@@ -26,7 +26,6 @@ public:
 
 protected:
     bool TryOpen() override;
-    void OpenAgain() override { ReturnTo(std::string(lastRoom)); }
     void OnOpen() override;
     void OnClose() override;
 
@@ -44,6 +43,5 @@ private:
     std::string otherPointColor = "#d9bf9c";  // of the rooms that aren't shown
 
     std::string currentRoom, cameFrom;
-    std::string lastRoom;     // the one that was shown when it closed
     int currentProgress = 0;  // its finished steps at the last refresh
 };

@@ -56,21 +56,8 @@ Routine GUIManager::Init() {
 void GUIManager::OnFrame() {
     if (!Input::BackWentDown()) return;
     bool wasOpen = AnyWindowsOpened();
-    if (wasOpen) GoBack();
+    if (wasOpen) CloseAllWindows();
     OnReturn(wasOpen);
-}
-
-void GUIManager::GoBack() {
-    WindowBase *top = nullptr, *below = nullptr;
-    for (WindowBase* window : WindowBase::Opened())
-        if (window && !window->Has(WindowSettings::Secondary)) below = std::exchange(top, window);
-    // A dialog leaves what it lies over, as with its cross or a tap beside it.
-    if (below && top->Has(WindowSettings::NoCloseallOnOpen) && WindowBackground::Dims(*top)) return top->Close();
-
-    const Ref<WindowBase> previous = top->OpenedFrom();
-    CloseAllWindows();
-    // One may have refused to close, or have opened another.
-    if (previous && !AnyWindowsOpened()) previous->ComeBack();
 }
 
 std::vector<WindowBase*> GUIManager::GetWindows(const TypeInfo& type) {

@@ -102,7 +102,6 @@ private:
     };
 
     Routine Init();
-    void GoBack();
     void AnnounceSize() { OnDimentionChangeGlobal(); }
 
     static Parts AllBut(const Parts& excepted);

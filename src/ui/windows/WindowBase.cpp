@@ -8,7 +8,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/WindowBackground.h"
 
-FIELDS(WindowBase, settings, remainingUIParts, OpenSound, CloseSound, BackLeadsHere)
+FIELDS(WindowBase, settings, remainingUIParts, OpenSound, CloseSound)
 
 // Written out, since Open and Close are overloaded and METHODS can't name them.
 struct WindowBase::NamedMethods {
@@ -48,7 +48,6 @@ bool WindowBase::CanBeOpened(bool checkTryOpen, bool checkCanOpen) {
 
 bool WindowBase::Open(bool forced) {
     if (IsOpened() || (!forced && !CheckCanOpen())) return false;
-    RememberWayBack();
     if (!Has(WindowSettings::NoCloseallOnOpen)) GUIManager::CloseAllWindows();
     OnOpening(*this);
     EventSystem::Renew(GetObject());
@@ -63,26 +62,6 @@ bool WindowBase::Open(bool forced) {
     OnOpen();
     CallOpened();
     return true;
-}
-
-// Of two that lead to each other, the first keeps its own way back: else the key would go to and fro between them.
-void WindowBase::RememberWayBack() {
-    auto leadsBack = [](WindowBase* window) { return window && window->BackLeadsHere; };
-    const auto newestFirst = Opened() | std::views::reverse;
-    const auto found = std::ranges::find_if(newestFirst, leadsBack);
-    WindowBase* from = found == newestFirst.end() ? nullptr : found->Get();
-    if (!from || from->openedFrom != this) openedFrom = from;
-}
-
-// What has opened beside that one leads to it only while it still lies there.
-WindowBase* WindowBase::OpenedFrom() const {
-    return openedFrom && openedFrom->IsOpened() == Has(WindowSettings::NoCloseallOnOpen) ? openedFrom.Get() : nullptr;
-}
-
-void WindowBase::ComeBack() {
-    const Ref<WindowBase> wayBack = openedFrom;
-    OpenAgain();
-    openedFrom = wayBack;
 }
 
 void WindowBase::Close(bool forced) {

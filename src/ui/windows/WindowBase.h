@@ -56,10 +56,6 @@ public:
     bool Has(WindowSettings anyOf) const { return HasAny(settings, anyOf); }
     bool IsClosing() const { return isClosing; }
     bool IsLoading() const { return isLoading; }
-    // Where the back key leads from it; null when that is the game.
-    WindowBase* OpenedFrom() const;
-    // The back key has left the window that was opened from this one.
-    void ComeBack();
 
     void AnimatorFinish();
     void CallShowAnimation() { AnimPlay(SHOW_TRIGGER); }
@@ -68,7 +64,6 @@ public:
 protected:
     void Initialize() override;
     virtual bool TryOpen() { return true; }
-    virtual void OpenAgain() { OpenFromButton(); }
     // It is active and counts as open; it may close itself here.
     virtual void OnOpen() {}
     virtual bool TryClose() { return true; }
@@ -82,7 +77,6 @@ protected:
     bool isLoading = false;
 
 private:
-    void RememberWayBack();
     // False when nothing plays it.
     bool AnimPlay(std::string_view name);
     void HoldUIParts();
@@ -90,9 +84,7 @@ private:
     WindowSettings settings = WindowSettings::Normal;
     std::vector<std::string> remainingUIParts;
     SoundId OpenSound, CloseSound;
-    bool BackLeadsHere = false;  // from the windows that are opened from it; it must be able to open by itself
 
-    Ref<WindowBase> openedFrom;
     Ref<Animator> aAnimator;
     Ref<ClipPlayer> aAnimation;
     bool isClosing = false;
