@@ -47,11 +47,8 @@ TEST_F(CalmTaps, BesideTheOpenShopPanTheMap) {
     EXPECT_TRUE(GUIManager::AnyWindowsOpened()) << "he looks for room";
     EXPECT_GT(glm::distance(GameCamera::PointCamera(), before), 1);
 
-    Play("tap MainDisplay/shop\nwait 1");
-    EXPECT_FALSE(GUIManager::AnyWindowsOpened()) << "its button closes it again";
-
     GameCamera::Block(GameCamera::Restrictions::Move);
-    Play("tap MainDisplay/shop\nwait 1\ndrag 900 400 1100 500 0.4\nwait 1");
+    Play("drag 900 400 1100 500 0.4\nwait 1");
     EXPECT_TRUE(GUIManager::AnyWindowsOpened()) << "the map stays where it is";
 }
 

@@ -2,7 +2,6 @@
 
 #include "economy/shop/NewsReport.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 #include "online/profiles/Players.h"
 #include "presentation/switching/ModeSwitcher.h"
@@ -22,10 +21,8 @@ void ShopButton::OnWake() {
 }
 
 void ShopButton::ShowButtonTap() {
-    EventSystem::Renew(GetObject());  // what it has opened it would close again
-    if (!Player::IsAtHome()) Players::ReturnHome();
-    else if (auto* shop = GUIManager::GetOpened<ShopWindow>()) shop->Close();
-    else ShopWindow::Show();
+    if (Player::IsAtHome()) ShopWindow::Show();
+    else Players::ReturnHome();
 }
 
 void ShopButton::SetMode(Player& player) {
