@@ -5,7 +5,6 @@
 #include "engine/ui/Image.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/ShowHidePanel.h"
-#include "windows/buttons/ShowUIController.h"
 
 FIELDS(WindowBackground, solidBackground, vignetteBackground, stripesBackground, clickArea, speed)
 
@@ -76,24 +75,8 @@ void WindowBackground::MoveBelow(const SceneObject& target) {
 }
 
 void WindowBackground::OnPointerClick(PointerEvent& event) {
-    const bool isSeenThrough = mode == Mode::Clickable;
-    WindowBase* window = Highest(Mode::Clickable);
-    if (window) window->Close();
+    if (WindowBase* window = Highest(Mode::Clickable)) window->Close();
     else if (GUIManager::AnyWindowsOpened()) GUIManager::CloseAllWindows();
     EventSystem::Renew(GetObject());  // the next tap would close another window
     OnClick(event.position);
-    if (isSeenThrough && window && !window->IsOpened()) OpenNext(event, *window);
-}
-
-// What isn't dimmed looks as if it could be touched. The closed one's own button has closed it.
-void WindowBackground::OpenNext(PointerEvent& event, const WindowBase& closed) const {
-    std::vector<RaycastResult> hits;
-    if (EventSystem* events = EventSystem::Current()) events->RaycastAll(event.position, hits);
-    auto behind = std::ranges::find_if(hits, [&](const RaycastResult& hit) {
-        return hit.object && !hit.object->IsChildOf(GetObject()) && !hit.object->IsChildOf(closed.GetObject());
-    });
-    SceneObject* button = behind == hits.end() ? nullptr : Handlers::Find<IClickHandler>(behind->object);
-    const auto* opener = button ? button->GetComponent<ShowUIController>() : nullptr;
-    if (!opener || closed.DynamicType().IsA(*opener->Opens().Type())) return;
-    Handlers::Send<IClickHandler>(button, [&](IClickHandler& handler) { handler.OnPointerClick(event); });
 }

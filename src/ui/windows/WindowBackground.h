@@ -45,7 +45,6 @@ public:
 
 private:
     void MoveBelow(const SceneObject& target);
-    void OpenNext(PointerEvent& event, const WindowBase& closed) const;
 
     static inline Ref<WindowBackground> instance;
 

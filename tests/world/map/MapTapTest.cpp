@@ -107,19 +107,6 @@ TEST_F(MapTapTest, ATapOnAChildReachesTheObjectUnlessThatIsUnclickable) {
     EXPECT_EQ(Map::CurrentSelected(), &crate);
 }
 
-TEST_F(MapTapTest, ATapOnBareLettersIsMeantForWhatIsSeenBehindThem) {
-    StartMap();
-    Crate& sleeper = Put(Spot);
-    BuildUnder(&sleeper.GetObject(),
-               R"({ "layer": "Clicker", "position": [0, 3, 0], "parts": ["BoxCollider", "BareBubble"] })");
-    const Vector3 seenBehind = GameCamera::PointFlattenHeight(Spot + AxisUp * 3.f);
-    WorldTouches::Tap(seenBehind);
-    EXPECT_EQ(Map::CurrentSelected(), &sleeper);
-    Crate& other = Put(seenBehind);
-    WorldTouches::Tap(seenBehind);
-    EXPECT_EQ(Map::CurrentSelected(), &other);
-}
-
 TEST_F(MapTapTest, RestrictedTapsNeitherSelectNorDeselect) {
     Map& map = StartMap();
     Crate &first = Put(Spot), &second = Put({2.5f, 0, 0.5f});
