@@ -11,7 +11,6 @@
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/clickers/ClickerObject.h"
-#include "ui_widgets/guide/UITutorialInterface.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/shop/ShopWindow.h"
 #include "world/map/Map.h"
@@ -66,7 +65,6 @@ std::optional<Vector2> Anywhere(std::string_view name) {
     TurnShopTo(name);
     SceneObject* widget = Widget(name);
     if (!widget) return {};
-    if (const auto* guide = widget->GetComponentAbove<UITutorialInterface>(); guide && !guide->TakesTaps()) return {};
     Layout::Update();
     if (auto* frame = widget->GetComponent<Frame>()) return frame->ScreenRect().Center();
     // From afar a bubble grows up and away from its place.

@@ -268,17 +268,14 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
     }
 }
 
-TEST_F(LessonsInTurn, WhoTouchesHerFlightAwayIsAskedAgainOrLedThereByATapOnHer) {
+TEST_F(LessonsInTurn, WhoTouchesHerFlightAwayIsAskedAgain) {
     LaunchWithLessons(8, {"lesson_mine"});
     auto isSeen = [] { return GameCamera::IsInSight(NamedThings::Entity("mine")->Position(), {}); };
-    for (bool tapsHer : {false, true}) {
-        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
-        Play("look @-12,-12\nwait 1\ntap invitation/box\nwait 0.2\ndrag 900 700 940 700\nwait 1");
-        ASSERT_TRUE(FindWidget("Guide/line") && !isSeen());
-        Play(tapsHer ? "tap Guide/portrait\nwait 6" : "wait 6");
-        EXPECT_EQ(isSeen(), tapsHer);
-        EXPECT_EQ(IsAsked(), !tapsHer);
-    }
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
+    Play("look @-12,-12\nwait 1\ntap invitation/box\nwait 0.2\ndrag 900 700 940 700\nwait 1");
+    ASSERT_TRUE(FindWidget("Guide/line") && !isSeen());
+    RunFor(6);
+    EXPECT_TRUE(IsAsked());
 }
 
 TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {

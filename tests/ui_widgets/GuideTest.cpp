@@ -1,7 +1,6 @@
 #include "camera/GameCamera.h"
 #include "engine/anim/Animator.h"
 #include "engine/system/Input.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "game_steps/pointers/QuestActionUIBubblePosition.h"
 #include "quests/steps/TutorialBase.h"
@@ -58,10 +57,6 @@ TEST_F(GuideTest, ALineEndsByItsButtonOrByATapAsAskedAndItsActionRunsOnce) {
             EXPECT_EQ(bool(FindWidget("Guide/next")), c.hasAction);
             Tap(onPanel ? CenterOf("Guide/line") : Vector2(1200, 200));
             Frames(3);
-            EXPECT_TRUE(Guide::IsOpen()) << "The finger was on its way before";
-            RunFor(0.5);
-            Tap(onPanel ? CenterOf("Guide/line") : Vector2(1200, 200));
-            Frames(3);
             EXPECT_EQ(Guide::IsOpen(), !c.closesByTap);
             if (Guide::IsOpen()) c.hasAction ? TapWidget("Guide/next") : Guide::Hide();
             RunFor(0.5);
@@ -111,40 +106,25 @@ TEST_F(GuideTest, ALineShownByTheActionOfAReplacedOneKeepsItsAction) {
     }
 }
 
-TEST_F(GuideTest, WhatComesUpUnderABusyFingerLetsItsTapsThroughAndIsRead) {
+TEST_F(GuideTest, ASecondTapOnItsButtonDoesNotMeanTheNextLine) {
     const std::function<void(std::string, Callback<>)> forms[] = {
         [](std::string text, Callback<> next) { Guide::Show(text, next, Place::TopLeft, false, nullptr, true); },
         [&](std::string text, Callback<> next) { BubbleDialog::Show(farmer, nullptr, text, true, true, next); }};
-    auto tapAtOnce = [](Vector2 point) {
-        Input::Press(point);
-        Frames();
-        Input::Release();
-        Frames();
-    };
     for (const auto& say : forms) {
         say("One", Note('1', [&] { say("Two", Note('2')); }));
-        for (int tap = 0; tap < 2; ++tap, RunFor(0.25)) tapAtOnce({1400, 100});
-        const Vector2 button = CenterOf("next");
-        EXPECT_FALSE(EventSystem::Current()->ObjectAt(button));
-        for (int tap = 0; tap < 2; ++tap, RunFor(0.25)) tapAtOnce(button);
-        EXPECT_EQ(Heard(), "");
-        RunFor(0.5);
-        tapAtOnce(button), tapAtOnce(button);
         RunFor(1);
-        EXPECT_EQ(Heard(), "1") << "a second tap means the first line";
+        const Vector2 button = CenterOf("next");
+        for (int tap = 0; tap < 2; ++tap) {
+            Input::Press(button);
+            Frames();
+            Input::Release();
+            Frames();
+        }
+        RunFor(1);
+        EXPECT_EQ(Heard(), "1");
         TapWidget("next");
         RunFor(1);
         EXPECT_EQ(Heard(), "2");
-    }
-}
-
-TEST_F(GuideTest, WhatOpensUnderABusyFingerTakesNoWordsAwayThatNobodyHasReadYet) {
-    Guide::Show("Hello", {}, Place::TopLeft, true);
-    for (bool isRead : {false, true}) {
-        GUIManager::CloseAllWindows();
-        Frames(4);
-        EXPECT_EQ(Guide::IsOpen(), !isRead);
-        RunFor(0.5);
     }
 }
 

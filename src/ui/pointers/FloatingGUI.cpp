@@ -149,13 +149,6 @@ bool FloatingGUI::PointsAt(const SceneObject& target) {
     return std::ranges::any_of(shown, [&](const Anchor& anchor) { return anchor.target == &target; });
 }
 
-SceneObject* FloatingGUI::ShownOnMap() {
-    for (auto& [key, pointer] : spawns)
-        if (pointer && pointer->GetObject().IsActiveInScene() && pointer->Space() == CoordSpace::WorldSpace)
-            return pointer->Target();
-    return nullptr;
-}
-
 void FloatingGUI::Beckon() {
     for (auto& [key, pointer] : spawns)
         if (auto* arrow = dynamic_cast<TutorialArrow*>(pointer.Get())) arrow->Jump();

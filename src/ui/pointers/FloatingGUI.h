@@ -49,8 +49,6 @@ public:
     // With what a new pointer shows first.
     static inline Event<const SceneObject&> OnPoint;
 
-    // A thing of the world that a pointer shows now.
-    static SceneObject* ShownOnMap();
     // The arrows jump, for whoever has missed them.
     static void Beckon();
 

@@ -83,9 +83,8 @@ void BubbleDialog::Init(ITutorialStageController* owner, std::string text, bool 
         Anims->Play("Show");
     }
     NextButton->SetActive(showButton);
-    if (!showButton) Raycaster->SetEnabled(false);
+    Raycaster->SetEnabled(showButton);
     EventSystem::Renew(GetObject());  // a second tap on the last line doesn't mean this one
-    glance.Begin();
     if (closeOnAnyClick) GameCamera::OnClick.AddOnce<&BubbleDialog::CloseOnAnyClick>(this);
     else GameCamera::OnClick.Remove<&BubbleDialog::CloseOnAnyClick>(this);
     Text->SetText(text);
@@ -135,11 +134,8 @@ void BubbleDialog::AnimatorFinish() {
 
 // Hiding the object stops its clip halfway.
 void BubbleDialog::OnEnable() {
-    if (isClosing) return Bubbles::Hide(Owner());
-    Anims->Play("Show");
-    // At first a tap there means what lies behind.
-    Raycaster->SetEnabled(false);
-    glance.Begin();
+    if (isClosing) Bubbles::Hide(Owner());
+    else Anims->Play("Show");
 }
 
 void BubbleDialog::OnDestroy() {
@@ -162,8 +158,6 @@ void BubbleDialog::SetPosition(float value) {
 void BubbleDialog::OnFrame() {
     // The world is scaled by the screen's height, by which a line would fill an upright one from edge to edge.
     if (Camera* camera = Camera::Main()) GetObject().SetLocalScale(Vector3(std::min(1.f, camera->Aspect())));
-    glance.OnFrame();
-    if (glance.IsOver()) Raycaster->SetEnabled(NextButton->IsActive());
 
     float desired = DesiredPosition();
     float excess = std::abs(desired - currentPos) - SpeechSlack;

@@ -2,7 +2,6 @@
 
 #include "camera/bubbles/Bubble.h"
 #include "engine/ui/PointerEvent.h"
-#include "ui_widgets/guide/FirstGlance.h"
 
 namespace Engine {
 class ClipPlayer;
@@ -53,9 +52,7 @@ private:
     static BubbleDialog* Find(BubbleNode* node);
     void RunNext() { std::exchange(nextAction, {})(); }
     void CloseWith(ITutorialStageController& owner);
-    void CloseOnAnyClick() {
-        if (glance.IsOver()) Close();
-    }
+    void CloseOnAnyClick() { Close(); }
     float DesiredPosition() const;
     void SetPosition(float value);
 
@@ -72,6 +69,5 @@ private:
     Callback<> nextAction;
     Ref<ITutorialStageController> ownerTutorial;
     bool isClosing = false;
-    FirstGlance glance;
     float currentPos = 0;  // from -0.5 at the screen's left edge to 0.5
 };

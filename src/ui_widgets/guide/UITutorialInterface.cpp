@@ -8,7 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
-#include "engine/ui/Group.h"
 #include "engine/ui/Text.h"
 #include "presentation/effects/AudioController.h"
 #include "quests/steps/ITutorialStageController.h"
@@ -91,12 +90,8 @@ void UITutorialInterface::Show(std::string text, Callback<> onNext, TutorialPosi
     // An action may show a line itself, whose script waits for that line's action in turn.
     while (window->nextAction || !window->OnNext.IsEmpty()) window->TakePending()();
 
-    const bool hasAction = bool(onNext), hadButton = window->nextButton->GetObject().IsActive();
-    // What lies there until then takes the taps that are aimed at it.
-    if (!IsOpen() || window->position != position || (hasAction && !hadButton))
-        window->mainPanel->GetComponent<Group>()->SetTouchable(false);
+    const bool hasAction = bool(onNext);
     EventSystem::Renew(window->GetObject());  // a second tap on the button doesn't mean the next line
-    window->glance.Begin();
     ++window->linesShown;
     window->text->SetText(text);
     window->nextAction = std::move(onNext);
@@ -259,13 +254,8 @@ void UITutorialInterface::OnInterfaceClick(const SceneObject& clicked) {
     if (!clicked.IsChildOf(GetObject())) OnClick();
 }
 
-void UITutorialInterface::OnFrame() {
-    glance.OnFrame();
-    if (glance.IsOver()) mainPanel->GetComponent<Group>()->SetTouchable(true);
-}
-
 void UITutorialInterface::OnTapRefused() {
-    if (!IsOpen() || closesOnTap || nodding || !glance.IsOver()) return;
+    if (!IsOpen() || closesOnTap || nodding) return;
     AudioController::Play("look_here");
     FloatingGUI::Beckon();
     StartRoutine(nodding, Nod());
@@ -282,19 +272,14 @@ Routine UITutorialInterface::Nod() {
     dialogBubble->SetLocalPosition(dialogPosition);
 }
 
-// The camera doesn't hear of a tap on the panel itself. Whoever taps a caption asks where it is that she speaks of.
+// The camera doesn't hear of a tap on the panel itself.
 void UITutorialInterface::OnPointerClick(PointerEvent&) {
-    if (closesOnTap) return OnClick();
-    GameCamera* camera = GameCamera::Instance();
-    const SceneObject* shown = nextAction || !IsMapInSight() ? nullptr : FloatingGUI::ShownOnMap();
-    if (camera && shown) camera->Show(shown->Position());
+    if (closesOnTap) OnClick();
 }
 
-// While all windows close, one of them may have led the script on to its next caption. Nor does what a busy finger has
-// opened take away what nobody has read yet.
+// While all windows close, one of them may have led the script on to its next caption.
 bool UITutorialInterface::TryClose() {
-    const bool isUnread = closesOnTap && !nextAction && !glance.IsOver();
-    if (!isUnread && (!justShown || !Has(WindowSettings::Secondary))) BeginClosing();
+    if (!justShown || !Has(WindowSettings::Secondary)) BeginClosing();
     return false;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/ui/PointerEvent.h"
 #include "ui/windows/WindowBase.h"
-#include "ui_widgets/guide/FirstGlance.h"
 
 namespace Engine {
 class Button;
@@ -45,8 +44,6 @@ public:
     // The line that is shown now goes when that run ends, however it does; a later line stays.
     static void HideWith(ITutorialStageController& run);
     static bool IsOpen();
-    // Not in the first moment of a line.
-    bool TakesTaps() const { return glance.IsOver(); }
     // What the panel covers, in pixels; nothing while it is away.
     static Rect Covered();
     // The lower edge of something that keeps clear of the panel, or of another cover: over its upper edge, or below the
@@ -77,7 +74,6 @@ public:
     void CloseCancel() { closeRoutine.Stop(); }
 
     void OnWake() override;
-    void OnFrame() override;
     void OnPointerClick(PointerEvent&) override;
 
 protected:
@@ -96,9 +92,7 @@ private:
     Pending TakePending() { return {std::exchange(nextAction, {}), std::exchange(OnNext, {})}; }
     void SetClosesOnTap(bool value);
     void SetCaption(bool isCaption);
-    void OnClick() {
-        if (glance.IsOver()) Close();
-    }
+    void OnClick() { Close(); }
     // While a script waits for a certain touch, others seem to do nothing.
     void OnTapRefused();
     Routine Nod();
@@ -126,7 +120,6 @@ private:
 
     Callback<> nextAction;
     uint32_t linesShown = 0;
-    FirstGlance glance;
     bool closesOnTap = false;
     TutorialPosition position = TutorialPosition::TopLeft;
     Vector3 dialogPosition{};
