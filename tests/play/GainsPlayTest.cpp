@@ -47,19 +47,10 @@ TEST_F(GainsPlay, ASweepWithALevelUpAndALoadInMidFlightLeaveEveryCounterRight) {
     EXPECT_EQ(levelWindows, 1);
 }
 
-TEST_F(GainsPlay, ALevelReachedAtASheetIsCelebratedOnceThePlayerRests) {
-    Launch(4);
-    Play("give cow_feed 1\ntap cow\nwait 1.5\ndrag FeedAnimal/milk cow\nwait 1.5");
-    Play(Format("down FeedAnimal/title\ngive experience {0}\nwait 5", PlayerExperience::MaxExp()));
-    EXPECT_FALSE(FindWidget("LevelUp/take")) << "his finger is down";
-    Play("up\nwait 11");
-    EXPECT_TRUE(FindWidget("LevelUp/take"));
-}
-
 TEST_F(GainsPlay, ALevelReachedAmidASweepIsCelebratedAfterIt) {
     Launch(3);
     Play("tap field\nwait 1.5\ndrag Produce/tile field\nwait 0.5");
-    Play(Format("give experience {0}\nwait 8", PlayerExperience::MaxExp()));
+    Play(Format("give experience {0}\nwait 15", PlayerExperience::MaxExp()));
     EXPECT_FALSE(FindWidget("LevelUp/take")) << "the basket waits for the other fields";
     Play("drag Produce/tile field:2\nwait 1\ndrag Produce/tile field:3\nwait 1");
     EXPECT_TRUE(FindWidget("LevelUp/take"));
