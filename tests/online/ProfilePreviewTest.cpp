@@ -210,6 +210,18 @@ TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     }
 }
 
+TEST_F(CloudPreview, OnlyAnAnswerTellsThatThereIsNothingToLose) {
+    for (const char* answer : {"", "-", "1000:500"}) {
+        ProfileUploader::HoldBack();
+        server.Answer(200, answer, 1, TestCloud::Path);
+        Loader().ReturnProfileInfo(true);
+        EXPECT_TRUE(RunUntil([] { return !ProfileUploader::IsHeldBack(); })) << answer;
+    }
+    server.Fail(1, TestCloud::Path);
+    Loader().ReturnProfileInfo(true);
+    EXPECT_TRUE(RunUntil([] { return ProfileUploader::IsHeldBack(); }));
+}
+
 TEST_F(CloudPreview, TheSavesTimeIsReckonedFromItsAge) {
     server.Answer(200, "100:40:5", 1, TestCloud::Path);
     double age = 0;

@@ -23,15 +23,19 @@ std::optional<ProfileLoader::CloudInfo> ParseCloudInfo(std::string_view answer) 
 }
 
 Routine TellOfCloud(std::string userId, Callback<std::optional<ProfileLoader::CloudInfo>> completion) {
-    const std::string answer = co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId));
-    if (answer == ServerDataTransfer::NoProfileYet) ProfileUploader::Release();
-    completion(ParseCloudInfo(answer));
+    const std::optional<std::string> answer =
+        co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId));
+    const auto info = ParseCloudInfo(answer.value_or(""));
+    if (!answer) ProfileUploader::HoldBack();  // nobody knows what the next upload would replace
+    else if (!info) ProfileUploader::Release();
+    completion(info);
 }
 
 }
 
 Task<std::optional<ProfileLoader::CloudInfo>> ProfileLoader::AskCloud(std::string userId) {
-    co_return ParseCloudInfo(co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId)));
+    co_return ParseCloudInfo(
+        (co_await ServerDataTransfer::Ask(ServerModeName::CLOUD, std::move(userId))).value_or(""));
 }
 
 void ProfileLoader::ReturnProfileInfo(bool success) {

@@ -15,7 +15,7 @@ namespace ServerDataTransfer {
 
 namespace {
 
-constexpr std::string_view notDelivered = "+";
+constexpr std::string_view notDelivered = "+", noProfileYet = "-";
 
 bool IsOn() { return !ServerProfilesConfig::ProfileURL().empty(); }
 
@@ -32,7 +32,7 @@ WebForm FormAbout(ServerModeName mode, std::string userId) {
 
 std::optional<ProfileDictionary> ProfileIn(const WebRequest& answer, std::string_view userId) {
     if (answer.Failed() || answer.Text() == notDelivered) return std::nullopt;
-    if (answer.Text() == NoProfileYet) return ProfileDictionary();
+    if (answer.Text() == noProfileYet) return ProfileDictionary();
     // Only the server's word may start a new game; an archive without entries is not that.
     ZipFile archive;
     if (!archive.Load(answer.Bytes(), PlayerProfile::GetPassword(userId)) || archive.Entries().empty())
@@ -85,12 +85,15 @@ Task<> ProfileDrop(std::string userId) {
     Application::Quit();
 }
 
-Task<std::string> ProfileAskURI(std::string userId) { return Ask(ServerModeName::PROFILE, std::move(userId)); }
+Task<std::string> ProfileAskURI(std::string userId) {
+    co_return (co_await Ask(ServerModeName::PROFILE, std::move(userId))).value_or("");
+}
 
-Task<std::string> Ask(ServerModeName mode, std::string userId) {
-    if (!IsOn()) co_return "";
+Task<std::optional<std::string>> Ask(ServerModeName mode, std::string userId) {
+    if (!IsOn()) co_return std::nullopt;
     WebRequest answer = co_await WebRequest::Post(ServerProfilesConfig::ProfileURL(), FormAbout(mode, userId));
-    co_return std::string(answer.Failed() ? "" : answer.Text());
+    if (answer.Failed()) co_return std::nullopt;
+    co_return std::string(answer.Text());
 }
 
 }

@@ -29,9 +29,6 @@ namespace ServerDataTransfer {
 // The name of the signing key's first part among the Secrets; ServerConfig has the second.
 inline constexpr std::string_view KeyPrefixSecret = "olderProfilesPrefix";
 
-// What the server answers about a user of whom it holds nothing.
-inline constexpr std::string_view NoProfileYet = "-";
-
 // The signed form. Arguments without a level get the local player's.
 WebForm MakeRequest(ServerModeName mode, MessageArgs& args);
 std::string PackProfile(const ProfileDictionary& profile, std::string_view userId);
@@ -45,8 +42,8 @@ Task<bool> ProfileSend(ProfileDictionary profile, std::string userId, MessageArg
 Task<> ProfileDrop(std::string userId);
 // Not empty when the server has a profile of that user.
 Task<std::string> ProfileAskURI(std::string userId);
-// What the server answers about that user; empty when the request fails.
-Task<std::string> Ask(ServerModeName mode, std::string userId);
+// What the server answers about that user; none when the request fails.
+Task<std::optional<std::string>> Ask(ServerModeName mode, std::string userId);
 
 MessageArgs ArgsFor(std::string userId);
 
