@@ -373,13 +373,10 @@ TEST_F(Transfer, TheFileWinsOverTheDescriptorAndStaysUntilDeleted) {
     EXPECT_TRUE(Quiet(1));
     ExpectOwnFarm();
 
-    Restart();
-    Next().result(Second);
-    EXPECT_TRUE(Quiet(1));
     for (int sure : {Second, First}) {
         EXPECT_TRUE(exists(FileOf()));
         Restart();
-        Next().result(Third);
+        Next().result(Second);
         Next().result(sure);
     }
     EXPECT_FALSE(exists(FileOf()));

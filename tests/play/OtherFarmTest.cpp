@@ -139,7 +139,8 @@ TEST_F(OtherFarm, TheFarmOfAnOldEditionIsOfferedBeforeTheFirstLesson) {
     Disk::Write(file, PlayerProfile::ToStoredText({{"lvl", "9"}}));
     LeaveFor(60);
     EXPECT_EQ(Player::GetSaveBlockerList(), "");
-    Press("Later");
+    AwaitDialog();
+    Play("tap Dialog/close");
     EXPECT_TRUE(exists(file));
     EXPECT_TRUE(RunUntil([] { return !Player::GetSaveBlockerList().empty(); }));
 }

@@ -96,14 +96,11 @@ void ProfileTransfer::OfferFile(Disk::Path file, std::string text) {
         if (replaced) DeleteTransferFile(file);
     });
     Callback<int> answer(this, [=, this](int button) {
-        if (button == 2) return AskToDelete(file);
+        if (button == 1) return AskToDelete(file);
         isAnswered = true;
         if (button == 0) DoLoad(text, finished);
     });
-    Ask(answer, TransferLoadMessage,
-        {TransferLoadConfirm,
-         {Language::Get("transfer_later"), DialogButton::Blue},
-         {TransferLoadDelete, DialogButton::Red}});
+    Ask(answer, TransferLoadMessage, {TransferLoadConfirm, {TransferLoadDelete, DialogButton::Red}});
     StartRoutine(AwaitAnswer());
 }
 
