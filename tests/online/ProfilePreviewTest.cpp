@@ -73,7 +73,6 @@ protected:
     }
     static ProfileLoader& Loader() { return *ProfileLoader::Instance(); }
     static void Accept() {
-        dialogs.clear();  // the question that followed an earlier preview
         Loader().ReturnProfileInfo(true);
         Next().result(First);
     }
@@ -169,45 +168,48 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
         offer.result(button);
     }
-    Next().result(First);
-    EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 3; }));
     Restart();
+    EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 3; }));
     EXPECT_TRUE(Quiet(1));
 }
 
-TEST_F(CloudPreview, ASaveThatHeTurnsDownStaysThereUntilHeAgreesToLoseIt) {
+TEST_F(CloudPreview, ASaveThatHeTurnsDownMakesRoomForHisOwnFarm) {
     Player::OnLoaded.Add<&LogIn>();
-    TestCloud::Put(server, "ann", {{"lvl", "2"}}, 2);
     for (bool looksFirst : {false, true}) {
+        TestCloud::Put(server, "ann", {{"lvl", "9"}}, 9);
         Loader().ReturnProfileInfo(true);
         Next().result(looksFirst ? First : Second);
         if (looksFirst) Next().result(Third);
-        DialogRequest question = Next();
-        EXPECT_EQ(question.message, Language::Get("cloud_replace_ask"));
-        question.result(Second);
-        Skip(600);
+        EXPECT_TRUE(Quiet(1));
         Restart();
-        EXPECT_THAT(Next().message, HasSubstr("Level 2")) << "His own farm is the later one by now";
-        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 2);
+        EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 3; }));
+        EXPECT_TRUE(Quiet(1));
     }
 }
 
 TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     Player::OnLoaded.Add<&LogIn>();
-    for (bool inTheMiddleOfARun : {false, true}) {
+    for (bool afterOneThatDidNotLoad : {false, true}) {
         TestCloud::Put(server, "ann", {{"lvl", "1"}}, 1, 500);
-        Player::DeleteFull();
-        inTheMiddleOfARun ? Await(Me().Load()) : Restart();
+        if (afterOneThatDidNotLoad) Remote::BeginNewGame();
+        else Player::DeleteFull(), Restart();
         ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Save(); }));
         Me().SetLevel(2);
         ProfileUploader::TryUploadProfile(Me());
         RunFor(1);
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
+        dialogs.clear();  // the offer to one who had just begun
         Restart();
         EXPECT_THAT(Next().message, HasSubstr("Level 1"));
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
-        dialogs.clear();
     }
+
+    ASSERT_TRUE(Finish(Remote::CreateNewProfile()));
+    ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Save(); }));
+    Me().SetLevel(4);
+    Restart();
+    EXPECT_TRUE(RunUntil([&] { return TestCloud::LevelOf(server, "ann") == 4; })) << "The former one has a profile";
+    EXPECT_TRUE(Quiet(1));
 }
 
 TEST_F(CloudPreview, OnlyAnAnswerTellsThatThereIsNothingToLose) {
@@ -246,7 +248,6 @@ TEST_F(CloudPreview, TheQuestionComesBackUntilItIsAnswered) {
     InputRestrictions::Unblock(&Me());
     EXPECT_THAT(Player::GetSaveBlockerList(), HasSubstr("ProfileLoadedPreview"));
     Next(15).result(Third);
-    EXPECT_EQ(Next(1).message, Language::Get("cloud_replace_ask"));
     EXPECT_TRUE(Quiet(20));
     ExpectOwnFarm();
 

@@ -67,38 +67,22 @@ void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     timeOnServer = info->ServerTime;
     Callback<int> answer(this, [this](int button) {
         if (button == 0) DoLoad();
-        else if (button == 1) AskToReplaceThere();
+        else if (button == 1) ProfileUploader::Release();
     });
     Ask(answer, LoadMessage.Get(info->Level, Language::ShortDateTime(info->SaveTime)),
         {LoadConfirm, {LoadRefuse, DialogButton::Red}});
 }
 
-// The next upload takes that save's place, which may be all that is left of a farm.
-void ProfileLoader::AskToReplaceThere() const {
-    Callback<int> answer([](int button) {
-        if (button != 0) return;
-        ProfileUploader::Release();
-        ProfileUploader::UploadProfile();
-    });
-    Messages::ShowDialogQueued(DialogTitle, answer, Language::Get("cloud_replace_ask"),
-                               {{Language::Get("cloud_replace"), DialogButton::Red}, Language::Get("transfer_later")});
-}
-
 void ProfileLoader::DoLoad() {
     if (!Player::Current()) return;
     Player& player = *Player::Current();
-    auto wasShown = std::make_shared<bool>(false);
-    Callback<bool> finished(this, [=, this, userId = player.UserId(), time = timeOnServer](bool replaced) {
-        if (!replaced && *wasShown) return AskToReplaceThere();
+    Callback<bool> finished([userId = player.UserId(), time = timeOnServer](bool replaced) {
         if (!replaced) return;
         ProfileUploader::SetKnown(userId, time);
         ProfileUploader::Release();
     });
     if (!Begin(finished)) return;
-    Callback<bool> after(this, [=, this](bool loaded) {
-        *wasShown = loaded;
-        AfterPreviewLoad(loaded);
-    });
+    Callback<bool> after(this, [this](bool loaded) { AfterPreviewLoad(loaded); });
     Callback<bool&> before(this, [this](bool&) {
         SaveOwnFarm();  // it stayed playable during the download
         BeforePreviewLoad();
@@ -115,6 +99,8 @@ void ProfileLoader::OnPlayerLoaded(Player& player, bool) {
     if (Player::IsCurrent(&player) && player.Level() == 1 && levelOnServer > 1)
         player.SetLevel(std::min(levelOnServer, PlayerExperience::Maxlevel()));
 }
+
+void ProfileLoader::OnTurnedDown() { ProfileUploader::Release(); }
 
 void ProfileLoader::ShowFailure() {
     Messages::ShowDialogQueued(DialogTitle, nullptr, LoadFailedMessage, {LoadFailedOK});

@@ -36,11 +36,10 @@ public:
 protected:
     std::string BlockSaves(bool& allowed) override { return DisabeSaves(allowed); }
     void OnPlayerLoaded(Player& player, bool isFirstLoad) override;
+    void OnTurnedDown() override;
     void ShowFailure() override;
 
 private:
-    void AskToReplaceThere() const;
-
     static inline Ref<ProfileLoader> instance;
 
     StringLocale LoadMessage = "There is a newer savegame in the Cloud.\n<color=#FFC923FF>Level {0}, {1}</color>\n"

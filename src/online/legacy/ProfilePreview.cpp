@@ -110,9 +110,10 @@ void ProfilePreview::Ask(Callback<int> answer, std::string message, std::vector<
 
 void ProfilePreview::OnAnswer(int button) {
     if (stage != Stage::Shown) return;
-    if (button == Replace && Player::IsAtHome()) DoReplace();
-    else if (button == Cancel && Player::IsAtHome()) DoRevert();
-    else RemindLater();
+    if (!Player::IsAtHome() || (button != Replace && button != Cancel)) return RemindLater();
+    if (button == Replace) return DoReplace();
+    OnTurnedDown();
+    DoRevert();
 }
 
 void ProfilePreview::RemindLater() {

@@ -33,6 +33,7 @@ protected:
     void Unsubscribe();
     virtual std::string BlockSaves(bool& allowed) = 0;
     virtual void OnPlayerLoaded(Player&, bool /*isFirstLoad*/) {}
+    virtual void OnTurnedDown() {}  // he has seen the other farm and goes back to his own
     virtual void ShowFailure() = 0;
 
     StringLocale DialogTitle;

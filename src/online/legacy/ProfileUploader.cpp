@@ -22,12 +22,11 @@ static bool IsNewOnlyHere(Player& player) {
 }
 
 static void OnLoadFinished(Player& player, bool isFirstLoad) {
-    if (!Player::IsCurrent(&player) || !player.Loaded()) return;
-    if (IsNewOnlyHere(player) || (isFirstLoad && player.Loader()->GaveBackup())) {
+    if (!isFirstLoad || !Player::IsCurrent(&player) || !player.Loaded()) return;
+    if (IsNewOnlyHere(player) || player.Loader()->GaveBackup()) {
         HoldBack();
         Preferences::Delete(knownSavesKey);
     }
-    if (!isFirstLoad) return;
     if (!IsHeldBack()) UploadProfile();
     else if (auto* cloud = ProfileLoader::Instance(); cloud && IsLoggedIn(player)) cloud->AskAtStart();
 }

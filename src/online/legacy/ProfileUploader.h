@@ -22,9 +22,8 @@ Task<bool> Upload(ProfileDictionary profile, std::string userId);
 bool IsKnown(std::string_view userId, int saveTime);
 void SetKnown(std::string_view userId, int saveTime);
 
-// The server keeps one save, and that may be newer than the backup from which this device had to start, or hold the
-// farm that he had before he began a new one here. So nothing is uploaded, over any number of starts, until the player
-// has decided about it.
+// The server keeps one save. Where this device had to start from a backup or with a new farm, that may be all that is
+// left of another one, so nothing is uploaded, over any number of starts, until the player has been offered it.
 bool IsHeldBack();
 void HoldBack();
 void Release();

@@ -2,6 +2,7 @@
 
 #include "engine/object/TaskGate.h"
 #include "engine/system/Preferences.h"
+#include "online/legacy/ProfileUploader.h"
 #include "online/remote/RemoteAPI.h"
 #include "online/remote/RemoteData.h"
 #include "online/remote/RemoteTask.h"
@@ -145,6 +146,7 @@ Task<bool> Remote::CreateNewProfile() {
 void Remote::BeginNewGame() {
     Player& player = LocalPlayer();
     Player::DeleteFull();
+    ProfileUploader::HoldBack();  // the older server may have the farm that didn't load as it last did
     Preferences::SetInt(dueProfileKey, 1);
     Preferences::Save();
     player.Load();
