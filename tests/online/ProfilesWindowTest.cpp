@@ -1,7 +1,6 @@
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/system/Disk.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Text.h"
@@ -90,6 +89,7 @@ TEST_F(ProfilesWindow, HeGoesOnInANewProfileBeginsAnewSwitchesBackAndDeletes) {
     Frames(3);
     EXPECT_EQ(TextOf("saves/stats/level") + " " + TextOf("saves/stats/coins") + " " + TextOf("saves/stats/gems"),
               "1 1500 20");
+    EXPECT_THAT(TextOf("saves/date"), HasSubstr(" GMT +0"));
     TapWidget("libraryPage/create");
     Answer("new_profile_ask", "BlueButton");
     EXPECT_NE(Remote::VostekProfileId(), first);
@@ -227,14 +227,6 @@ TEST_F(ProfilesWindow, APaymentThatArrivesMeanwhileReachesTheFarmThatComes) {
     EXPECT_EQ(LateStore::confirmed, 1);
 }
 
-TEST_F(ProfilesWindow, DatesAreToldInTheDevicesTime) {
-    Clock::SetManual(Clock::UnixNow(), 2 * 3600);
-    EXPECT_EQ(ShownMoment("2026-12-28 23:38:56", "+0"), "12/29/2026 1:38 am");
-    EXPECT_EQ(ShownMoment("2026-12-28 03:38:56", "+3"), "12/28/2026 2:38 am");
-    EXPECT_EQ(ShownMoment("yesterday", "+0"), "yesterday GMT +0");
-    for (const char* zone : {"nan", "inf", "-1e300"}) EXPECT_FALSE(ShownMoment("2026-12-28 03:38:56", zone).empty());
-}
-
 TEST_F(ProfilesWindow, TheServiceKeepsSevenProfiles) {
     Start();
     Upload();
@@ -335,4 +327,7 @@ TEST_F(ProfilesWindow, AfterALoginItsButtonSaysSoAndTheAccountsFarmsAreListed) {
     RunFor(3);
     EXPECT_EQ(UIProfilesMenu::Instanse()->Profiles().size(), 1u) << "a listing that fails takes nothing away";
     EXPECT_FALSE(FindWidget("Profiles/note"));
+
+    TapWidget("homePage/logins/icon");
+    network.Give("/me?", R"({"id":"ann"})");  // a further login fetches all of it anew
 }

@@ -18,10 +18,10 @@ void UIProfilePanel::Init(const Profile& profile) {
     Init();
     myProfile = profile;
     nameText->SetText(ToText(profile.id));
-    dateStart->SetText(Language::Get("start_time", ShownMoment(profile.date, profile.gmt)));
+    dateStart->SetText(Language::Get("start_time", Format("{0} GMT {1} ", profile.date, profile.gmt)));
     mode->SetMode(Remote::VostekProfileId() != profile.id ? Looks::Other : Looks::InUse);
     if (const Save* lastSave = profile.LastSave()) {
-        dateSave->SetText(Language::Get("save_time_last", ShownMoment(lastSave->DateTime, lastSave->gmt)));
+        dateSave->SetText(Language::Get("save_time_last", Format("{0} GMT {1} ", lastSave->DateTime, lastSave->gmt)));
         stats->Init(*lastSave);
     }
     if (!profileSaves || !showSavesBtn || !savesMode) return;

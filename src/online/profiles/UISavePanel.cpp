@@ -10,7 +10,7 @@
 FIELDS(UISavePanel, dateSave, saveBtn, stats)
 
 void UISavePanel::Init(const Profile& owner, const Save& save) {
-    dateSave->SetText(Language::Get("save_time", "\n" + ShownMoment(save.DateTime, save.gmt)));
+    dateSave->SetText(Language::Get("save_time", Format("\n{0} GMT {1} ", save.DateTime, save.gmt)));
     stats->Init(save);
     saveBtn->RemoveAllListeners();
     Profile chosen;  // its number alone: each row would hold all the others' saves

@@ -20,11 +20,8 @@ void UISocialBtn::LogIn() {
     if (_wrapper) _wrapper->Login({this, [this](SocialWrapper&) { ShowState(); }});
 }
 
-// A further login would do nothing that can be seen.
 void UISocialBtn::ShowState() {
-    const bool isLoggedIn = _wrapper && _wrapper->IsLoggedIn();
-    if (mode) mode->SetMode(isLoggedIn ? Looks::LoggedIn : Looks::LoggedOut);
-    _button->SetInteractable(!isLoggedIn);
+    if (mode) mode->SetMode(_wrapper && _wrapper->IsLoggedIn() ? Looks::LoggedIn : Looks::LoggedOut);
 }
 
 void UISocialBtn::Deinit() {

@@ -3,7 +3,6 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
 #include "online/remote/Profile.h"
-#include "ui/bars/CounterNumber.h"
 
 FIELDS(UIStatsInfo, levelText, gemText, coinText)
 
@@ -12,5 +11,5 @@ void UIStatsInfo::Init(const Save& save) { Init(save.level, save.gem, save.coin)
 void UIStatsInfo::Init(std::string_view levelStr, std::string_view gemStr, std::string_view coinStr) {
     levelText->SetText(levelStr);
     gemText->SetText(gemStr);
-    coinText->SetText(GroupedNumber(std::strtod(std::string(coinStr).c_str(), nullptr)));
+    coinText->SetText(coinStr);
 }

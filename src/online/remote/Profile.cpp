@@ -1,16 +1,5 @@
 #include "online/remote/Profile.h"
 
-#include "core/language/Language.h"
-#include "core/time/DateTime.h"
-
-std::string ShownMoment(const std::string& moment, const std::string& gmt) {
-    std::tm utc{};
-    std::istringstream written(moment);
-    if (!(written >> std::get_time(&utc, "%Y-%m-%d %H:%M:%S"))) return Format("{0} GMT {1}", moment, gmt);
-    const double hoursAhead = std::strtod(gmt.c_str(), nullptr);
-    return Language::ShortDateTime(DateTime::FromUnixTime(double(timegm(&utc)) - hoursAhead * 3600));
-}
-
 // The service keeps far fewer, and may send any number.
 static constexpr size_t mostRecords = 100;
 

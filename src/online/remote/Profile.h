@@ -3,10 +3,7 @@
 #include "engine/system/Json.h"
 
 // What the profile service keeps: a profile holds gamings, and a gaming holds saves, each list with the newest first.
-// They are plain values, which a dialog can keep while the list is fetched again.
-
-// "2026-12-28 03:38:56" at "+3" as the player's clock and language put it; whatever else came is shown as it is.
-std::string ShownMoment(const std::string& moment, const std::string& gmt);
+// They are plain values, which a dialog can keep while the list is fetched again. Dates are shown as they came.
 
 struct Save {
     explicit Save(const JsonObject& json = nullptr);
