@@ -52,6 +52,10 @@ protected:
     static bool IsLoading(std::string_view id) {
         return RowOf(id)->GetObject().FindChild("face")->FindChild("waiting")->IsActive();
     }
+    static bool IsGrey(std::string_view id) {
+        Material* shown = &RowOf(id)->GetObject().GetComponentBelow<RawImage>(true)->GetMaterial();
+        return shown == Materials::Get(MaterialType::Grayscale);
+    }
     static void TapOn(std::string_view id) { TapWidget(RowOf(id)->GetObject()); }
     // Of whom the server was asked whether he has a profile.
     std::vector<std::string> Asked() {
@@ -105,17 +109,14 @@ TEST_F(FriendsWindow, EachFriendIsAskedAboutOnceADayAndAgainWithoutAnAnswer) {
 
 TEST_F(FriendsWindow, ATapVisitsHimWhoGreetsThePlayer) {
     Start();
-    SocialData& tom = AddNeighbour("Tom", 9);
-    tom.lastLoadTime = Clocks::Time();
+    AddNeighbour("Tom", 9).lastLoadTime = Clocks::Time();
     Open();
+    server.Hang(1, TestCloud::Path);
+    SocialManager::DownLoadProfile(Add("asked for before him"));
     TapOn("Tom");
+    EXPECT_TRUE(IsGrey("Tom"));
     GUIManager::CloseAllWindows();
-    ASSERT_TRUE(RunUntil([&] { return tom.Status() != SocialData::SaveStatus::WaitingForResponse; }));
-    RunFor(0.5);
-    EXPECT_FALSE(Players::IsLoading()) << "he has closed the list";
-
-    Open();
-    TapOn("Tom");
+    Frames(1, 11);
     ASSERT_TRUE(RunUntil([] { return Players::IsLoading(); }));
     ASSERT_TRUE(Arrives());
     TestInterface::Settle();
@@ -145,22 +146,18 @@ TEST_F(FriendsWindow, ARequestThatFailsGivesTheRowBackAndSaysSo) {
     EXPECT_FALSE(Players::IsLoading());
 }
 
-TEST_F(FriendsWindow, OnlyWhoHasNoFarmIsGrey) {
+TEST_F(FriendsWindow, WhoeverCanBeVisitedIsNotGrey) {
     Start();
     AddNeighbour("Tom", 9);
     Add("gone");
     Open();
-    const auto isGrey = [](std::string_view id) {
-        Material* shown = &RowOf(id)->GetObject().GetComponentBelow<RawImage>(true)->GetMaterial();
-        return shown == Materials::Get(MaterialType::Grayscale);
-    };
-    EXPECT_FALSE(isGrey("Tom") || isGrey("gone")) << "nobody has been asked for yet";
+    EXPECT_FALSE(IsGrey("Tom") || IsGrey("gone")) << "nobody has been asked for yet";
     for (std::string_view id : {"Tom", "gone"}) SocialManager::DownLoadProfile(*SocialManager::FindFriend(id));
     RunFor(1);
     GUIManager::CloseAllWindows();
     Open();
-    EXPECT_FALSE(isGrey("Tom"));
-    EXPECT_TRUE(isGrey("gone"));
+    EXPECT_FALSE(IsGrey("Tom"));
+    EXPECT_TRUE(IsGrey("gone"));
 }
 
 TEST_F(FriendsWindow, RowsServeOtherFriendsWhileTheyScroll) {

@@ -7,12 +7,10 @@
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
 #include "game_steps/friends/FriendReward.h"
-#include "online/friends/UIFriendsInterface.h"
 #include "online/profiles/Players.h"
 #include "online/social/SocialManager.h"
 #include "presentation/switching/Materials.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(FriendsIcon, name, image, noImage, inviteButton, modeSwitcher, defaultMaterial)
@@ -57,9 +55,9 @@ SocialData::SaveStatus FriendsIcon::Status() const {
 }
 
 void FriendsIcon::RefreshStatus() {
-    // Whose farm hasn't come yet can be visited all the same.
-    const bool isMissing = myFriend && myFriend->hasNoFarm;
-    image->SetMaterial(isMissing ? Materials::Get(MaterialType::Grayscale) : defaultMaterial.Get());
+    // Whose farm hasn't been asked for can be visited all the same.
+    const bool isGrey = IsLoading() || (myFriend && myFriend->hasNoFarm);
+    image->SetMaterial(isGrey ? Materials::Get(MaterialType::Grayscale) : defaultMaterial.Get());
     const FriendReward* rewards = FriendReward::Current();
     const bool giftWaits = rewards && myFriend && rewards->CanCollectReward(myFriend->id());
     modeSwitcher->SetMode(IsLoading() ? Looks::Loading : giftWaits ? Looks::GiftWaits : Looks::GiftTaken);
@@ -91,12 +89,10 @@ void FriendsIcon::Press() {
     RefreshStatus();
 }
 
-// It may come when the row shows another friend by now. Who has left the list meanwhile, perhaps for another's farm,
-// is not taken from where he is.
+// It may come when the row shows another friend by now.
 void FriendsIcon::CheckResponse(SocialData& person, SocialData::SaveStatus) {
     person.OnServerResponse.Remove<&FriendsIcon::CheckResponse>(this);
     if (myFriend == &person) isAsked = false;
     RefreshStatus();
-    const auto* window = GUIManager::GetWindow<UIFriendsInterface>();
-    if (window && window->IsOpened()) Players::LoadFriend(person);
+    Players::LoadFriend(person);
 }
