@@ -181,17 +181,6 @@ TEST_F(RemoteProfiles, WhereTheDiskRefusesTheOtherFarmHisOwnStaysWithItsIds) {
     EXPECT_EQ(List().back().SaveCount(), 1) << "Nothing was uploaded into the other profile";
 }
 
-TEST_F(RemoteProfiles, AHalfWrittenPairOfIdsIsMendedByTheNextUpload) {
-    StartOnline();
-    Upload();
-    const auto own = Ids();
-    ASSERT_TRUE(Finish(Remote::CopyToNewProfile()));
-    ASSERT_TRUE(RunUntil([] { return RemoteData::Current()->LastSaveId() == 2; }));
-    Remote::SetVostekGamingId(own.second);
-    Upload();
-    EXPECT_EQ(Ids(), own);
-}
-
 TEST_F(RemoteProfiles, AProfileWithoutIdsIsNoneToGoOnIn) {
     StartOnline();
     Give("coins", 5);

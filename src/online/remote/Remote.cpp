@@ -40,33 +40,17 @@ Task<bool> TakeDueProfile() {
 // While he is shown a farm that isn't the device's.
 bool AllowStoring() { return false; }
 
-// A farm that didn't load must not become the newest save, nor one that is only shown.
-bool HasFarmToUpload() {
-    const Player& player = LocalPlayer();
-    return !player.IsUnsavedProfile() && player.LastLoadError().empty() && PlayerLoaderBase::CanStore.All(true);
-}
-
 Task<int> Upload(int profileId, int gamingId) {
-    if (!HasFarmToUpload()) co_return 0;  // a preview may have begun while the ids were checked
+    // A preview may have begun while the ids were checked. A farm that didn't load must not become the newest save.
+    const Player& player = LocalPlayer();
+    if (player.IsUnsavedProfile() || !player.LastLoadError().empty() || !PlayerLoaderBase::CanStore.All(true))
+        co_return 0;
     JsonObject facts;
     Remote::OnSaveProfile.ForEach([&](const Remote::SaveFacts& given) {
         for (const auto& [key, value] : given)
             if (!facts.Has(key)) facts.Set(key, value);
     });
     co_return co_await RemoteTask::Save(profileId, gamingId, Player::GetLastLoadedProfile(), facts);
-}
-
-// Earlier versions could leave half of a new pair of ids on the disk, and the service refuses that for good. The gaming
-// holds this installation's farm, so its profile is the right one. Whether that was the fault.
-Task<bool> MendIds() {
-    auto profiles = co_await Remote::GetProfiles(Remote::VostekProfileId(), Remote::VostekGameId(), false);
-    for (const Profile& profile : profiles.value_or(std::vector<Profile>())) {
-        if (!std::ranges::count(profile.gamings, Remote::VostekGamingId(), &Gaming::id)) continue;
-        if (profile.id == Remote::VostekProfileId()) co_return false;
-        Remote::SetIds({.profile = profile.id});
-        co_return true;
-    }
-    co_return false;
 }
 
 }
@@ -110,8 +94,6 @@ Task<int> Remote::Save(int profileId, int gamingId) {
 
 Task<int> Remote::Save() {
     if (!co_await CheckIds()) co_return 0;
-    const int id = co_await Upload(VostekProfileId(), VostekGamingId());
-    if (id > 0 || !HasFarmToUpload() || !co_await MendIds()) co_return id;
     co_return co_await Upload(VostekProfileId(), VostekGamingId());
 }
 
