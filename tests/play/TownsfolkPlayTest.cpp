@@ -65,7 +65,7 @@ using SlowTownsfolk = Townsfolk;
 
 }
 
-TEST_F(Townsfolk, NobodyAsksForWhatTheFarmCantMake) {
+TEST_F(Townsfolk, WhatHasJustComeIsHardlyAskedForUntilHeHasSomeOrTheNextLevel) {
     Launch(4);
     auto wishes = [] {
         std::set<std::string> goods;
@@ -76,10 +76,13 @@ TEST_F(Townsfolk, NobodyAsksForWhatTheFarmCantMake) {
             }
         return goods;
     };
-    EXPECT_THAT(wishes(), testing::UnorderedElementsAre("wheat", "corn", "carrot", "milk", "bread", "cheese", "butter"))
-        << "there are no hens yet, and so no pancakes";
-    PlayerEntities::Current()->GetEntity("dairy")->Destroy();
-    EXPECT_THAT(wishes(), testing::UnorderedElementsAre("wheat", "corn", "carrot", "milk", "bread"));
+    for (const char* good : {"butter", "croissant"}) Play(Format("give {0} {1}", good, -Count(good)));
+    EXPECT_THAT(wishes(), testing::AllOf(testing::Contains("cheese"), testing::Not(testing::Contains("butter")),
+                                         testing::Not(testing::Contains("croissant"))));
+    Play("give butter 1");
+    EXPECT_THAT(wishes(), testing::AllOf(testing::Contains("butter"), testing::Not(testing::Contains("croissant"))));
+    Player::Current()->SetLevel(5);
+    EXPECT_THAT(wishes(), testing::IsSupersetOf({"butter", "croissant"}));
 }
 
 // On one spot, one would seem to want what the other wants.

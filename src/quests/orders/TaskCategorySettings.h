@@ -34,7 +34,7 @@ public:
     ExpressionSavedArgs TaskItemCount = "PF * S / (SF * P)", RewardItemCount = "1";
     // Item. Without one, the basic price.
     ExpressionSavedArgs TaskPositionPrice, RewardPositionPrice;
-    // Group, item, W the group's weight, M whether the farm as it stands can make the item, generation. Without one, W.
+    // Group, item, W the group's weight, generation. Without one, W.
     ExpressionSavedArgs TaskWeightFormula, RewardWeightFormula;
     // The chance of reward items. Generation, and P the coins that are rewarded, PF.
     ExpressionSavedArgs ItemDropProbability = "0.25 + R*0.25";

@@ -1,7 +1,6 @@
 #include "quests/orders/TaskData.h"
 
 #include "economy/pricing/GamePricing.h"
-#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "quests/orders/OrderGeneration.h"
@@ -107,8 +106,7 @@ double TaskData::Calculate(const Expression& formula, const WeightedItems* group
 
 double TaskData::CalculateWeightWithArguments(const Expression& formula, const ItemData& kind,
                                               const WeightedItems& group, Args custom) {
-    const double isWithinReach = ComponentJobQueue::Instance().IsWithinReach(kind);
-    const Expression::Arg weight[] = {{"W", group.Weight}, {"M", isWithinReach}};
+    const Expression::Arg weight[] = {{"W", group.Weight}};
     return CalculateForItem(formula, kind, &group, {weight, custom});
 }
 
