@@ -1,10 +1,8 @@
 #include "camera/GameCamera.h"
-#include "camera/GroundGeometry.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
 #include "economy/boosters/BonusItem.h"
 #include "economy/boosters/VIP.h"
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Image.h"
@@ -13,7 +11,6 @@
 #include "windows/RecipeWindowTest.h"
 #include "windows/recipes/UIProduceInterface.h"
 #include "world/links/EntityGUIManager.h"
-#include "world/map/Map.h"
 
 namespace {
 
@@ -71,19 +68,6 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
 
     SaveAndReload();
     for (auto* field : Entities().GetEntities<EntityProducer>()) EXPECT_EQ(JobsOf(*field), 1);
-}
-
-TEST_F(ProduceWindow, ASweepFindsTheFieldsBehindABuilding) {
-    StartWithFields();
-    Give("wheat", 3);
-    TapOn(*a);
-    const Vector3 view = GroundGeometry::GetCamera()->GetObject().Forward();
-    const EntityProducer& bakery = Place("bakery", -3 * Sign(view.x), -3 * Sign(view.z));
-    RunFor(0.5);
-    Sweep("wheat", {a});
-    EXPECT_EQ(Map::GetScreenPointObject(), bakery.ViewGameObject());
-    EXPECT_EQ(JobsOf(*a), 1);
-    LetGo();
 }
 
 TEST_F(ProduceWindow, TheSheetSaysWhetherThereAreSeeds) {

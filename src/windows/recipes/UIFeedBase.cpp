@@ -326,23 +326,10 @@ Routine UIFeedBase::DragRoutine(int recipeId) {
     }
 }
 
-// Whatever stands before it, or reaches over it, is not what a player means who drags seeds.
-SceneObject* UIFeedBase::FirstTargetOf(std::span<SceneObject* const> objects) const {
-    auto first = std::ranges::find_if(objects, [this](const SceneObject* object) {
-        const EntityBase* entity = EntityAt(*object);
-        return entity && std::ranges::count(targets, entity, &Ref<EntityBase>::Get) > 0;
-    });
-    return first == objects.end() ? nullptr : *first;
-}
-
 void UIFeedBase::OfferPointedObjects(int recipeId) {
-    Map::GetScreenPointObjects(pointedObjects);
-    if (!UseMultiraycast) {
-        SceneObject* meant = FirstTargetOf(pointedObjects);
-        if (!meant) meant = Map::GetScreenPointObject();
-        pointedObjects.clear();
-        if (meant) pointedObjects.push_back(meant);
-    }
+    pointedObjects.clear();
+    if (UseMultiraycast) Map::GetScreenPointObjects(pointedObjects);
+    else if (SceneObject* first = Map::GetScreenPointObject()) pointedObjects.push_back(first);
 
     if (pointedObjects.empty()) DragHandleEmpty();
     for (SceneObject* object : pointedObjects | std::views::reverse)

@@ -159,7 +159,6 @@ private:
     void ForgetUnpaid();
     Routine DragRoutine(int recipeId);
     void OfferPointedObjects(int recipeId);
-    SceneObject* FirstTargetOf(std::span<SceneObject* const> objects) const;
 
     static inline Ref<UIFeedBase> currentFeedWindow;
 
@@ -172,7 +171,7 @@ private:
     bool CollectInTap = false;
     bool AutoZoomIn = false, AutoZoomOut = true;
     ZoomingCamera::ZoomLevel AutoZoomLevel = ZoomingCamera::ZoomLevel::Close;
-    bool UseMultiraycast = false;  // all that is under the finger is offered, not only its first target
+    bool UseMultiraycast = false;  // all that is under the finger is offered, not only the first
     Ref<BubbleIcon> loadBubble;    // over those in the start queue
 
     Ref<EntityBase> openTarget;
