@@ -1,5 +1,7 @@
 #include "PlayTest.h"
 
+#include "camera/GameCamera.h"
+#include "camera/GroundGeometry.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -60,7 +62,8 @@ protected:
         Frames(2);
         Leave();
     }
-    static void Leave() { Input::Move({800, 880}), Frames(2); }
+    // To its right, so that the way from the sheet misses it.
+    static void Leave() { Input::Move({1000, 600}), Frames(2); }
     static void Touch(Vector3 point) { Input::Move(WorldTouches::ScreenPoint(point)), Frames(2); }
     static void PassOver(const EntityBase& entity) { Touch(entity.Position() + Vector3(0, 0.1f, 0)); }
     static void LetGo() { Input::Release(), RunFor(1); }
@@ -127,8 +130,9 @@ TEST_F(ToolWindows, AToolClearsItsOwnKindsAndTheMultitoolAllButNothingOnLandForS
     TapOn(*things[1]);
     Take("multitool");
     PassOver(*things[1]);
-    PassOver(*beyond);
     PassOver(*things[2]);
+    Touch({13, 0, -16});  // around a tree
+    PassOver(*beyond);
     LetGo();
     RunFor(4);
     EXPECT_EQ(Standing(things), 0);
@@ -154,10 +158,10 @@ TEST_F(ToolWindows, TheStatueIsRubbedCleanForOneShovel) {
     SetStock("shovel", 2);
     TapOn(*statue);
     Take("shovel");
-    for (int round = 0; round < 3; ++round) {
-        EXPECT_TRUE(statue);
+    Touch(ivy.front());
+    EXPECT_TRUE(statue);
+    for (int round = 0; round < 3; ++round)
         for (Vector3 part : ivy) Touch(part);
-    }
     EXPECT_THAT(OpenWindows(), IsEmpty()) << "under the finger";
     LetGo();
     EXPECT_FALSE(statue);
@@ -221,13 +225,16 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     WorldTouches::Tap(third.GetObject().Position());
     RunFor(1);
     Take("");
-    Touch(third.GetObject().Position());
+    // The map moves, so that no leaves come under the finger before.
+    const Vector3 fruit = GroundGeometry::PointScreen2World(WorldTouches::ScreenPoint(third.GetObject().Position()));
+    GameCamera::Instance()->ShowInstant(GameCamera::PointCamera() + fruit - GroundGeometry::PointMouse());
+    Frames(2);
     EXPECT_FALSE(third.Drop());
     RunFor(1);
     // Once the fruit has flown and its indicator has left. Passers-by greet each other all the time, so only a few
     // frames in a row are quiet.
     EXPECT_TRUE(RunUntil([] { return AllocationsIn([] { Frames(10); }) == 0; }, 8));
-    Leave();
+    WorldTouches::LookAt(Bush().Position());
     PassOver(Bush());
     Leave();
     EXPECT_EQ(Count("blueberry"), 1);

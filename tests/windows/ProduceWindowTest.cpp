@@ -46,20 +46,20 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
     StartWithFields();
     Give("wheat", 5);
     TapOn(*a);
-    Drop("wheat", {b});
-    EXPECT_EQ(JobsOf(*b), 0);
+    Drop("wheat", {c});
+    EXPECT_EQ(JobsOf(*c), 0);
     EXPECT_TRUE(Shown("Produce/close"));
     EXPECT_EQ(TextOf("FloatingMessage"), Language::Get("recipes_marked_first"));
 
-    Sweep("wheat", {c});
-    EXPECT_EQ(JobsOf(*c), 0);
+    Sweep("wheat", {b});
+    EXPECT_EQ(JobsOf(*b), 0);
     auto passOver = [](const EntityBase* field) {
         Input::Move(WorldTouches::ScreenPoint(field->Position()));
         Frames(2);
     };
     passOver(a);
-    EXPECT_EQ(std::tuple(JobsOf(*a), JobsOf(*b), JobsOf(*c)), std::tuple(1, 0, 1)) << "only this drag counts";
-    for (const EntityBase* field : {b, a, c}) passOver(field);
+    EXPECT_EQ(std::tuple(JobsOf(*a), JobsOf(*b), JobsOf(*c)), std::tuple(1, 1, 0)) << "only this drag counts";
+    for (const EntityBase* field : {b, c}) passOver(field);
     EXPECT_FALSE(Shown("Produce/close"));
     EXPECT_EQ(AllocationsIn([] { Frames(1, 0); }), 0);
     LetGo();
@@ -68,6 +68,27 @@ TEST_F(ProduceWindow, ASweepWaitsForTheTappedFieldAndSowsEachOnce) {
 
     SaveAndReload();
     for (auto* field : Entities().GetEntities<EntityProducer>()) EXPECT_EQ(JobsOf(*field), 1);
+}
+
+TEST_F(ProduceWindow, AQuickSweepServesWhatItPassesBetweenTwoFramesAndWhereItEnds) {
+    StartWithFields();
+    Give("wheat", 9);
+    for (int framesPerSecond : {20, 30}) {
+        for (EntityProducer* field : {a, b, c}) field->Jobs()->ClearJobs();
+        TapOn(*a);
+        Sweep("wheat", {});
+        const std::array way{Input::PointerPosition(), WorldTouches::ScreenPoint(a->Position()),
+                             WorldTouches::ScreenPoint(c->Position())};
+        constexpr int reportsPerSecond = 120, reports = 12;
+        for (int report = 1; report <= reports; ++report) {
+            const float share = 2 * float(report) / reports;
+            Input::Move(share < 1 ? Lerp(way[0], way[1], share) : Lerp(way[1], way[2], share - 1));
+            if (report == reports) Input::Release();
+            if (report % (reportsPerSecond / framesPerSecond) == 0) Frames(1, 1.0 / framesPerSecond);
+        }
+        RunFor(1);
+        EXPECT_EQ(std::tuple(JobsOf(*a), JobsOf(*b), JobsOf(*c)), std::tuple(1, 1, 1)) << framesPerSecond;
+    }
 }
 
 TEST_F(ProduceWindow, TheSheetSaysWhetherThereAreSeeds) {

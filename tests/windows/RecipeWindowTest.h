@@ -37,7 +37,7 @@ protected:
         RunFor(1);
     }
 
-    // Takes a tile, or the basket for no item, and passes over these without touching what lies between.
+    // Takes a tile, or the basket for no item, and passes over these, and over what lies between.
     static void Sweep(std::string_view item, std::initializer_list<const EntityBase*> way) {
         SceneObject* tile = UIFeedBase::GetItemObject(item.empty() ? nullptr : Stack(item, 0).Data(), false);
         ASSERT_TRUE(tile) << item;

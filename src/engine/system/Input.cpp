@@ -22,6 +22,7 @@ std::vector<Touch> touches, reports;
 std::vector<Ignored> ignored;
 std::optional<int> primary;
 Vector2 pointerPosition;
+std::vector<Vector2> pointerWay;
 Keys keys, nextKeys;
 
 Touch* Find(std::optional<int> finger) {
@@ -75,6 +76,7 @@ bool Apply(const Touch& report) {
         touch->phase = Touch::Phase::Moved;
         touch->lastMoved = Clock::Now();
         touch->delta += report.position - std::exchange(touch->position, report.position);
+        if (touch->finger == primary) pointerWay.push_back(report.position);
     }
     return true;
 }
@@ -91,6 +93,7 @@ bool PointerWentDown() { return PointerIs(Touch::Phase::Began); }
 bool PointerWentUp() { return PointerIs(Touch::Phase::Ended); }
 bool PointerHeld() { return Find(primary) && !PointerWentUp(); }
 Vector2 PointerPosition() { return pointerPosition; }
+std::span<const Vector2> PointerWay() { return pointerWay; }
 bool BackWentDown() { return keys.back; }
 bool TakeBack() { return std::exchange(keys.back, false); }
 float Wheel() { return keys.wheel; }
@@ -126,6 +129,7 @@ void BeginFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
     for (Touch& touch : touches) touch = {touch.finger, Touch::Phase::Stationary, touch.position, {}, touch.lastMoved};
 
+    pointerWay.assign(1, pointerPosition);
     reports.erase(reports.begin(), std::find_if_not(reports.begin(), reports.end(), Apply));
     // Two thumbs take turns: the one that comes down as the pointer lifts is the next pointer, from the next frame on.
     if (PointerWentUp()) {
@@ -135,6 +139,7 @@ void BeginFrame() {
         touches.erase(next.begin(), next.end());
     }
     if (const Touch* touch = Find(primary)) pointerPosition = touch->position;
+    if (PointerWentDown()) pointerWay.assign(1, pointerPosition);
 }
 
 }

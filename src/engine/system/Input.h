@@ -24,6 +24,9 @@ bool PointerWentDown();
 bool PointerHeld();
 bool PointerWentUp();
 Vector2 PointerPosition();
+// From where the last frame saw it, over all that was reported since, to its position. A quick finger is told of more
+// often than the game draws.
+std::span<const Vector2> PointerWay();
 
 // Nobody after this sees the finger, until it comes down anew, or has moved that far: then it comes down where it did.
 void Ignore(int finger, float distance = INFINITY);

@@ -42,16 +42,8 @@ void SwipeCleanTarget::SetIsCleaning(bool value) {
     stroke = {};
 }
 
-static float Distance(Vector2 point, Vector2 from, Vector2 to) {
-    const Vector2 way = to - from;
-    const float square = glm::dot(way, way);
-    const float share = square > 0 ? Clamp01(glm::dot(point - from, way) / square) : 0;
-    return glm::distance(point, from + share * way);
-}
-
-// Of the parts that aren't clean, the nearest to the end of the finger's way. They may be smaller than the finger, and
-// a quick one is past them within a frame.
-const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
+// The nearest that isn't clean. They may be smaller than the finger.
+const SceneObject* SwipeCleanTarget::PartUnder(Vector2 finger) const {
     const Camera* camera = GroundGeometry::GetCamera();
     if (!camera) return nullptr;
     const float pixelsPerUnit = float(Screen::Size().y) / (2 * camera->orthographicSize);
@@ -59,11 +51,11 @@ const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
     float least = INFINITY;
     for (const CleanableTarget& part : targets) {
         if (part.IsCleared() || !part.collider) continue;
-        const Vector2 seenAt(camera->WorldToScreen(part.GetGameObject()->Position()));
+        const float distance = glm::distance(Vector2(camera->WorldToScreen(part.GetGameObject()->Position())), finger);
         const float reach = std::max(GraphicRaycaster::FingerSize(), part.collider->size.x * pixelsPerUnit) / 2;
-        if (Distance(seenAt, from, to) > reach || glm::distance(seenAt, to) >= least) continue;
+        if (distance > reach || distance >= least) continue;
         nearest = part.GetGameObject();
-        least = glm::distance(seenAt, to);
+        least = distance;
     }
     return nearest;
 }
@@ -71,7 +63,7 @@ const SceneObject* SwipeCleanTarget::PartUnder(Vector2 from, Vector2 to) const {
 void SwipeCleanTarget::Rub(Vector2 finger) {
     if (!rubbedFrom) rubbedFrom = finger;
     const Vector2 way = finger - *rubbedFrom;
-    const SceneObject* part = PartUnder(*rubbedFrom, finger);
+    const SceneObject* part = PartUnder(finger);
     if (glm::length(way) > GraphicRaycaster::FingerSize() / 8) {
         rubbedFrom = finger;
         // Back and forth are two strokes, also where the finger is wider than the part and never leaves it.

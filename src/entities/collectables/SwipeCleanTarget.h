@@ -44,7 +44,7 @@ public:
     void SetIsCleaning(bool value);
     bool IsPassedByAttempts() const { return attempts >= attemptsBeforePass; }
 
-    // In each frame of a gesture, with the finger's place on the screen.
+    // With each place on the finger's way over the screen.
     void Rub(Vector2 finger);
     // The same with what is under the finger, or none.
     void MakeSwap(const SceneObject* object);
@@ -55,7 +55,7 @@ public:
     void OnWake() override;
 
 private:
-    const SceneObject* PartUnder(Vector2 from, Vector2 to) const;
+    const SceneObject* PartUnder(Vector2 finger) const;
 
     std::vector<CleanableTarget> targets;
     int needSwap = 3;                // swipes that clean a part

@@ -51,7 +51,7 @@ void UIFeedGrot::Fill(const QuestInfo& order) {
             rewardItems->GetItem<ItemPrefab>(shown++)->ShowCount(reward);
 }
 
-void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerPosition(); }
+void UIFeedGrot::OnItemDragStart(int) { startPosition = Input::PointerWay().front(); }
 
 void UIFeedGrot::OnItemDragEnd(int, bool) {
     if (!DragItemPrefab::WasLost() && Input::PointerPosition() != startPosition) TrySell();

@@ -1,9 +1,11 @@
 #include "side_features/pet/UITamagochi.h"
 
+#include "camera/GroundGeometry.h"
 #include "core/collections/ExList.h"
 #include "core/language/Language.h"
 #include "core/time/Delay.h"
 #include "economy/pricing/Payment.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
 #include "engine/ui/Text.h"
@@ -130,9 +132,11 @@ void UITamagochi::OnRecipeDragStart(int) {
 Routine UITamagochi::Caress() {
     HidePanelAndItems();
     const Ref<TamagochiViewController> view = targetTamagochi->GetViewComponentInChildren<TamagochiViewController>();
-    while (view && IsOpened() && Input::PointerHeld()) {
-        view->Swipe(Map::GetScreenPointObject());
+    while (view && IsOpened()) {
+        for (Vector2 place : FingerWay())
+            view->Swipe(Map::GetScreenPointObject(GroundGeometry::GetCamera()->ScreenToRay(place), 0));
         if (MetricSettings* metric = SelectedMetric()) OnMetricStateChanged(*metric);
+        if (!Input::PointerHeld()) break;
         co_await NextFrame();
     }
     ShowPanelAndItems();

@@ -98,10 +98,10 @@ Routine UIGarbageInterface::SwapHandlerRoutine(int itemId) {
     const Ref<SwipeCleanTarget> rubbed = Target()->GetViewComponent<SwipeCleanTarget>();
     rubbed->SetIsCleaning(true);
     bool isClean = false;
-    while (rubbed && IsOpened() && Input::PointerHeld()) {
-        rubbed->Rub(Input::PointerPosition());
+    while (rubbed && IsOpened()) {
+        for (Vector2 place : FingerWay()) rubbed->Rub(place);
         isClean = CheckClean(rubbed, itemId);
-        if (isClean) break;
+        if (isClean || !Input::PointerHeld()) break;
         co_await NextFrame();
     }
     const bool isLost = !Input::PointerHeld() && !Input::PointerWentUp();

@@ -1,15 +1,18 @@
 #include "windows/recipes/UIFeedBase.h"
 
 #include "camera/GameCamera.h"
+#include "camera/GroundGeometry.h"
 #include "camera/bubbles/BubbleIcon.h"
 #include "core/language/ExLocalization.h"
 #include "core/language/LanguageReciever.h"
 #include "core/text/ShortNumbers.h"
 #include "economy/production/ComponentJobQueueData.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/GraphicRaycaster.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "state/entities/EntityData.h"
@@ -320,20 +323,37 @@ void UIFeedBase::OnTileDragStart(int recipeId) {
 void UIFeedBase::OnRecipeDragStart(int recipeId) { StartRoutine(dragRoutine, DragRoutine(recipeId)); }
 
 Routine UIFeedBase::DragRoutine(int recipeId) {
-    while (Input::PointerHeld()) {
+    do {
         OfferPointedObjects(recipeId);
         co_await NextFrame();
+    } while (Input::PointerHeld());
+}
+
+std::span<const Vector2> UIFeedBase::FingerWay() {
+    fingerWay.clear();
+    if (!Input::PointerHeld() && !Input::PointerWentUp()) return fingerWay;
+    // Nothing that is served looks smaller.
+    const float longestStep = GraphicRaycaster::FingerSize() / 4;
+    Vector2 from = Input::PointerWay().front();
+    for (Vector2 to : Input::PointerWay()) {
+        const int steps = CeilTo(glm::distance(from, to) / longestStep);
+        for (int i = 1; i < steps; ++i) fingerWay.push_back(Lerp(from, to, float(i) / float(steps)));
+        fingerWay.push_back(from = to);
     }
+    return fingerWay;
 }
 
 void UIFeedBase::OfferPointedObjects(int recipeId) {
-    pointedObjects.clear();
-    if (UseMultiraycast) Map::GetScreenPointObjects(pointedObjects);
-    else if (SceneObject* first = Map::GetScreenPointObject()) pointedObjects.push_back(first);
+    for (Vector2 place : FingerWay()) {
+        const Ray ray = GroundGeometry::GetCamera()->ScreenToRay(place);
+        pointedObjects.clear();
+        if (UseMultiraycast) Map::GetScreenPointObjects(pointedObjects, ray, 0);
+        else if (SceneObject* first = Map::GetScreenPointObject(ray, 0)) pointedObjects.push_back(first);
 
-    if (pointedObjects.empty()) DragHandleEmpty();
-    for (SceneObject* object : pointedObjects | std::views::reverse)
-        if (IsOpened() && !isRefused && !object->IsDestroyed()) DragHandle(*object, recipeId);
+        if (pointedObjects.empty()) DragHandleEmpty();
+        for (SceneObject* object : pointedObjects | std::views::reverse)
+            if (IsOpened() && !isRefused && !object->IsDestroyed()) DragHandle(*object, recipeId);
+    }
 }
 
 void UIFeedBase::OnStorageFull(ItemStorage&) {
@@ -341,7 +361,7 @@ void UIFeedBase::OnStorageFull(ItemStorage&) {
 }
 
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
-    dragRoutine.Stop();
+    if (dragRoutine.Stop()) OfferPointedObjects(recipeId);
     isDragging = false;
     if (DragItemPrefab::WasLost()) ForgetUnpaid();
     if (DragItemPrefab::WasLost() && !IsCollected()) {

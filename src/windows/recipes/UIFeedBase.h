@@ -102,8 +102,11 @@ protected:
     // false, and the window waits hidden for its end.
     bool ComeBack();
 
-    // Begins to offer what is under the finger to DragHandle, each frame.
+    // Begins to offer all that the finger passes to DragHandle.
     virtual void OnRecipeDragStart(int recipeId);
+    // Where the finger has been since the last frame, in small steps, up to the place where it is or lifts. Empty once it
+    // is lost.
+    std::span<const Vector2> FingerWay();
     // Whether it was served; that is recorded by AddInCollectedItem.
     virtual bool DragHandle(SceneObject&, int /*recipeId*/) { return false; }
     virtual void DragHandleEmpty() {}
@@ -181,6 +184,8 @@ private:
     FeedStartQueue startQueue;
     bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false, hasReached = false;
     RoutineHandle dragRoutine, stockRoutine;
-    std::vector<SceneObject*> pointedObjects;  // only its memory is kept between frames
+    // Only their memory is kept between frames.
+    std::vector<Vector2> fingerWay;
+    std::vector<SceneObject*> pointedObjects;
     std::optional<float> zoomBefore;
 };

@@ -57,8 +57,7 @@ SceneObject* MapPicking::GetScreenPointMapObject(const Ray& ray, int depth) {
     return object ? &object->GetSceneObject() : nullptr;
 }
 
-void MapPicking::GetScreenPointObjects(std::vector<SceneObject*>& found, int depth) {
-    Ray ray = PointerRay();
+void MapPicking::GetScreenPointObjects(std::vector<SceneObject*>& found, const Ray& ray, int depth) {
     found.clear();
     for (const RayHit& hit : Cast(ray, NearReach, LayersManager::clickable)) found.push_back(ObjectOf(hit));
     // An element that the finger misses answers with the next one, which so comes up more than once.

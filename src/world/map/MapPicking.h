@@ -17,7 +17,10 @@ public:
     static SceneObject* GetScreenPointMapObject(int depth = 0) { return GetScreenPointMapObject(PointerRay(), depth); }
     static SceneObject* GetScreenPointMapObject(const Ray& ray, int depth);
     // The clickables, then the map objects. The list is the caller's, so that asking in every frame allocates nothing.
-    static void GetScreenPointObjects(std::vector<SceneObject*>& found, int depth = 0);
+    static void GetScreenPointObjects(std::vector<SceneObject*>& found, int depth = 0) {
+        GetScreenPointObjects(found, PointerRay(), depth);
+    }
+    static void GetScreenPointObjects(std::vector<SceneObject*>& found, const Ray& ray, int depth);
     // A clickable below it counts too.
     static bool PointRayContainsObject(const SceneObject& object);
 
