@@ -169,12 +169,12 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     StartGame();
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
-    const Vector3 yard = Find("cow_pasture").Position();
+    const Vector3 yard = Find("cow_pasture").Position(), bakery = Find("bakery").Position();
     Messages::OnMessageShowRequested.Add<&NoteRefusal>();
     std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
                                                {"field", {-5, 0, -3}},
                                                {"cow", yard},
-                                               {"cow", Find("bakery").Position()}};  // goes to its yard by itself
+                                               {"cow", bakery}};  // goes to its yard by itself
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));
@@ -186,7 +186,7 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
         RunFor(2);
         EXPECT_FALSE(Site());
         EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
-        EXPECT_EQ(refusals, 0);
+        EXPECT_EQ(refusals > 0, place == bakery);
     }
 }
 

@@ -147,24 +147,6 @@ TEST_F(ViewOfTargets, ARefusedPlaceIsToldBesideTheButtonsOfThePlacement) {
     }
 }
 
-TEST_F(ViewOfTargets, WhatWaitsForAPlaceComesAlongWhereThePlayerScrolls) {
-    Launch(4);
-    Play("tap MainDisplay/shop\nwait 1\ndrag Shop/chicken_coop @-2,-8 1\nwait 0.5");
-    ASSERT_TRUE(Map::IsDragging());
-    auto place = [] { return Map::DraggedObject()->GetSceneObject().Position(); };
-    const Vector3 dropped = place();
-    Play("drag 900 300 840 300 0.4\nwait 1");
-    EXPECT_EQ(place(), dropped) << "it is still in sight";
-    Play("drag 400 200 1100 700 0.4\nwait 1\ndrag 400 200 1100 200 0.4\nwait 1");
-    EXPECT_GT(glm::distance(place(), dropped), 4);
-    EXPECT_TRUE(GameCamera::IsInSight(place(), Vector2(0.05f)));
-
-    Map::Instance()->CarryTo({8, 0, -13});
-    Map::Instance()->DragAccept(false);
-    EXPECT_FALSE(Map::IsDragging()) << "where it was brought, he may leave it";
-    EXPECT_EQ(PlayerEntities::Current()->CountOf(&Kind("chicken_coop")), 1);
-}
-
 TEST_F(ViewOfTargets, ACafeWithoutRoomWaitsUnderTheFingerUntilAGoalIsTapped) {
     Launch(4);
     Play("tap MainDisplay/shop\nwait 1\ndrag Shop/cafe @-6,-5 1\nwait 0.5");

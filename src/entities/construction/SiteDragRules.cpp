@@ -3,6 +3,7 @@
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
+#include "engine/system/Input.h"
 #include "entities/construction/FieldRows.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
@@ -15,8 +16,6 @@
 SiteDragRules::SiteDragRules(MapObject& site) : site(&site) {
     Map::BeforeDragCancel.Add<&SiteDragRules::TryCancel>(this);
     Map::OnDragAimed.Add<&SiteDragRules::Aim>(this);
-    Map::OnDragOutOfPlace.Add<&SiteDragRules::BringHome>(this);
-    Map::OnDragStart.Add<&SiteDragRules::TakeHold>(this);
     Map::OnDragCellProgress.Add<&SiteDragRules::Follow>(this);
     Map::OnDragEnd.Add<&SiteDragRules::NoConfirm>(this);
     Map::OnDragConfirm.Add<&SiteDragRules::KeepPlace>(this);
@@ -36,7 +35,7 @@ void SiteDragRules::TryCancel(bool& isAllowed, bool failedToAccept) {
 void SiteDragRules::Aim(IMapObject& object, Vector3& place) {
     if (&object != site || Map::CheckFreeSpace(site, place)) return;
     std::optional<Vector3> meant = PlaceBeside(place);
-    if (!meant && isCarried) meant = PlaceUnderFinger();
+    if (!meant && Input::PointerHeld()) meant = PlaceUnderFinger();
     if (meant) place = FieldRows::Join(*site, *meant);
 }
 
@@ -44,12 +43,8 @@ void SiteDragRules::Follow(IMapObject& object, const NodeArea&, bool) {
     if (&object == site) leftAt = object.GetSceneObject().Position();
 }
 
-void SiteDragRules::TakeHold(IMapObject& object) {
-    if (&object == site) isCarried = true;
-}
-
 void SiteDragRules::NoConfirm(IMapObject& object, bool& showConfirm) {
-    if (&object == site) showConfirm = isCarried = false;
+    if (&object == site) showConfirm = false;
 }
 
 // Where he hasn't been shown it, the map's free place nearby is good only for an animal, in its yard.
@@ -93,10 +88,6 @@ std::optional<Vector3> SiteDragRules::PlaceInYard(Vector3 from) const {
     Vector3 free;
     if (!yard || !Map::FindFreeSpace(site, yard->Position(), free)) return {};
     return free;
-}
-
-void SiteDragRules::BringHome(IMapObject& object, bool& isFine) {
-    if (&object == site && PlaceInYard(object.GetSceneObject().Position())) isFine = true;
 }
 
 // A meadow that isn't his looks as free as his own.

@@ -19,16 +19,13 @@ private:
     void TellRefusal(bool isAsking);
     void Aim(IMapObject& object, Vector3& place);
     void Follow(IMapObject& object, const NodeArea& nodes, bool isAllowed);
-    void TakeHold(IMapObject& object);
     void NoConfirm(IMapObject& object, bool& showConfirm);
     void KeepPlace(IMapObject& object, bool& isAllowed);
-    void BringHome(IMapObject& object, bool& isFine);
 
     std::optional<Vector3> PlaceBeside(Vector3 place) const;
     std::optional<Vector3> PlaceUnderFinger() const;
     std::optional<Vector3> PlaceInYard(Vector3 from) const;
 
     Ref<MapObject> site;
-    Vector3 leftAt;         // by the finger, or by the map that he scrolled
-    bool isCarried = true;  // by the finger; later the map may bring it along
+    Vector3 leftAt;  // by the finger
 };

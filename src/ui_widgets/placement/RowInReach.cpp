@@ -1,6 +1,6 @@
 #include "ui_widgets/placement/RowInReach.h"
 
-#include "camera/GameCamera.h"
+#include "camera/GroundGeometry.h"
 #include "camera/bubbles/BubbleClearance.h"
 #include "camera/bubbles/BubbleGroup.h"
 #include "engine/draw/Camera.h"
@@ -10,7 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "services/ads/UIBannerSpace.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
-#include "world/map/Map.h"
+#include "world/map/IMapObject.h"
 
 FIELDS(RowInReach)
 
@@ -29,7 +29,7 @@ Rect RowInReach::Covered() {
     const Camera* camera = GroundGeometry::GetCamera();
     if (!camera || !newest || !newest->mapObject || newest->row->IsRemoved() || newest->row->Count() == 0) return {};
     const Rect buttons = newest->RowOnScreen(*camera);
-    return Rect::Between({buttons.x, std::min(buttons.y, newest->GroundOnScreen(*camera).y)}, buttons.Max());
+    return Rect::Between({buttons.x, std::min(buttons.y, newest->FootOnScreen(*camera))}, buttons.Max());
 }
 
 void RowInReach::OnLateFrame() {
@@ -37,32 +37,16 @@ void RowInReach::OnLateFrame() {
     // A row that leaves loses one bubble after the other, and the rest would jump.
     if (!camera || !mapObject || row->IsRemoved() || row->Count() == 0) return;
 
-    BringAlong(*camera);
-
     SceneObject& object = GetObject();
     object.SetLocalPosition({});
     const Rect room = Room(), home = RowOnScreen(*camera);
     Vector2 corner = home.Min();
-    if (home.Max().y > room.Max().y) corner.y = GroundOnScreen(*camera).y - home.height;
+    if (home.Max().y > room.Max().y) corner.y = FootOnScreen(*camera) - home.height;
     corner = glm::max(glm::min(corner, room.Max() - home.Size()), room.Min());
     corner.y = UITutorialInterface::HeightClear(Rect::Between(corner, corner + home.Size()), room);
     if (corner != home.Min())
         object.SetPosition(
             camera->ScreenToWorld(camera->WorldToScreen(object.Position()) + Vector3(corner - home.Min(), 0)));
-}
-
-// It never jumps into sight: where he has left it, it may stay, but it gets no further out.
-void RowInReach::BringAlong(const Camera& camera) {
-    const Vector3 view = GroundGeometry::PointCamera();
-    const Rect ground = GroundOnScreen(camera), room = Room();
-    const Vector2 place = ground.Center(), half = glm::min(ground.Size(), room.Size()) / 2.f;
-    if (std::exchange(lastView, view).value_or(view) == view ||
-        GameCamera::IsRestricted(GameCamera::Restrictions::Move)) {
-        lastPlace = place;
-        return;
-    }
-    lastPlace = glm::clamp(place, glm::min(room.Min() + half, lastPlace), glm::max(room.Max() - half, lastPlace));
-    if (lastPlace != place) Map::Instance()->CarryTo(GroundGeometry::PointScreen2World(lastPlace));
 }
 
 Rect RowInReach::Room() const {
@@ -85,13 +69,10 @@ Rect RowInReach::RowOnScreen(const Camera& camera) const {
     return Rect::Between(low, high);
 }
 
-Rect RowInReach::GroundOnScreen(const Camera& camera) const {
+float RowInReach::FootOnScreen(const Camera& camera) const {
     const Vector3 centre = mapObject->GetSceneObject().Position(), size = mapObject->GetSize(true);
-    Vector2 low(Far), high(-Far);
-    for (Vector2 corner : Corners) {
-        const Vector2 point(camera.WorldToScreen(centre + size * Vector3(corner.x, 0, corner.y)));
-        low = glm::min(low, point);
-        high = glm::max(high, point);
-    }
-    return Rect::Between(low, high);
+    float lowest = Far;
+    for (Vector2 corner : Corners)
+        lowest = std::min(lowest, camera.WorldToScreen(centre + size * Vector3(corner.x, 0, corner.y)).y);
+    return lowest;
 }

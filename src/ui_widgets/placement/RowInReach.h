@@ -10,8 +10,7 @@ class BubbleGroup;
 class IMapObject;
 
 // Keeps the bubbles of its object's group where a finger can get at them. Without room above their map object they
-// stand below it, and they stop at the screen's margins and keep clear of the guide's panel. Where the player scrolls
-// on, their object comes along: buttons alone wouldn't tell what they belong to.
+// stand below it, and they stop at the screen's margins and keep clear of the guide's panel.
 class RowInReach : public Component {
     OBJECT(RowInReach, Component)
 public:
@@ -24,18 +23,14 @@ public:
     void OnLateFrame() override;
 
 private:
-    void BringAlong(const Camera& camera);
-
     // All in pixels.
     Rect Room() const;
     Rect RowOnScreen(const Camera& camera) const;
-    Rect GroundOnScreen(const Camera& camera) const;
+    float FootOnScreen(const Camera& camera) const;
 
     static inline Ref<RowInReach> newest;
 
     Ref<BubbleGroup> row;
     Ref<IMapObject> mapObject;
     Margins margins;
-    std::optional<Vector3> lastView;  // where the camera looked
-    Vector2 lastPlace{};
 };

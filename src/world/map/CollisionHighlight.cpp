@@ -56,13 +56,6 @@ void CollisionHighlight::RebuildHighlightMesh() {
     targetColors.fill(Color::Clear);
 }
 
-// What will go to its place by itself is neither right nor wrong here.
-void CollisionHighlight::OnDragCellProgress(IMapObject& object, const NodeArea& nodes, bool isAllowed) {
-    auto isFree = [&](Node* node) { return Map::NodeIsAvailable(object, *node); };
-    if (isAllowed && !std::ranges::all_of(nodes, isFree)) HideCollisions();
-    else ShowCollisions(object, nodes);
-}
-
 void CollisionHighlight::ShowCollisions(IMapObject& object, const NodeArea& nodes) {
     Vector3 corner = Map::GetBoundingBox(&object).Max() + (DepthBonusZone - 0.5f);
     GetObject().SetPosition({corner.x, GetObject().Position().y, corner.z});

@@ -25,7 +25,7 @@ private:
     template <class T> using PerVertex = std::array<T, MaxSize * MaxSize * 4>;
 
     void OnWake() override;
-    void OnDragCellProgress(IMapObject& object, const NodeArea& nodes, bool isAllowed);
+    void OnDragCellProgress(IMapObject& object, const NodeArea& nodes, bool) { ShowCollisions(object, nodes); }
     void RebuildHighlightMesh();
     void SetCell(int row, int column, Color color, const std::array<Vector2, 4>& pattern);
     void StartFade(bool visible);

@@ -2,7 +2,6 @@
 
 #include "camera/GameCamera.h"
 #include "core/Messages.h"
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
@@ -44,11 +43,6 @@ private:
 
 }
 
-struct MapDragging::Hold {
-    Vector3 from;
-    bool isLost = false, hasMoved = true;
-};
-
 void MapDragging::StartDrag(IMapObject* object) {
     if (TakeHold(object)) FollowFinger();
 }
@@ -86,7 +80,6 @@ void MapDragging::BeginDrag(IMapObject& object) {
 void MapDragging::FollowFinger() {
     IMapObject& object = *DraggedObject();
     const Vector3 place = SnapToNavGrid(&object);
-    isAimed = true;
     // Rules that look at the stamps, such as safety zones, must see the object where it is now.
     ObjectPut(&object);
     SetDown(object, place);
@@ -105,18 +98,12 @@ Routine MapDragging::ObjectDragRoutine() {
 
     Ref<GameCamera> camera = GameCamera::Instance();
     const bool wasHeld = Input::PointerHeld();
-    Hold hold;
     if (object && camera) {
         Grip grip(*object, *camera);
-        Vector3 pointed = hold.from = SnapToNavGrid(object);
-        const Vector3 grabbedAt = GameCamera::PointMouse();
-        isAimed = false;
+        Vector3 pointed = SnapToNavGrid(object);
         while (object && camera && Input::PointerHeld()) {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
-            // At the screen's border the map moves instead.
-            const Vector2 moved = Input::PointerPosition() - Vector2(GameCamera::GetCamera()->WorldToScreen(grabbedAt));
-            const bool wasAimed = std::exchange(isAimed, isAimed || !camera->IsWithinTap(moved));
-            if (isAimed != wasAimed || !SamePosition(snapped, pointed)) {
+            if (!SamePosition(snapped, pointed)) {
                 pointed = snapped;
                 SetDown(*object, FieldRows::Join(*object, snapped));
             }
@@ -124,17 +111,7 @@ Routine MapDragging::ObjectDragRoutine() {
             co_await NextFrame();
         }
     }
-    hold.hasMoved = std::exchange(isAimed, true);
-    hold.isLost = wasHeld && !Input::PointerWentUp();
-    Release(hold);
-}
-
-void MapDragging::CarryTo(Vector3 point) {
-    IMapObject* object = DraggedObject();
-    if (!object || dragRoutine.IsRunning()) return;
-    const Vector3 snapped = SnapToNavGrid(point, object->GetSize(false), object->IsFlipped());
-    if (!SamePosition(snapped, object->GetSceneObject().Position()))
-        SetDown(*object, FieldRows::Join(*object, snapped));
+    Release(wasHeld && !Input::PointerWentUp());
 }
 
 // Land may be bought while it waits, or a neighbour may go.
@@ -150,29 +127,24 @@ void MapDragging::DragProcess() {
     NodeArea nodes = GetNodesInArea(GetBoundingBox(object));
     allow = CheckFreeSpace(*object, nodes);
     ObjectPut(object);
-    if (allow) lastAllowedPoint = object->GetSceneObject().Position();
-    bool isFine = allow;
-    if (!isFine) OnDragOutOfPlace(*object, isFine);
-    if (isFine) Messages::Hide();
-    else if (isAimed) Messages::Show(dragNotAllowedTag, RefusalSeconds);
-    OnDragCellProgress(*object, nodes, isFine);
+    if (allow) {
+        Messages::Hide();
+        lastAllowedPoint = object->GetSceneObject().Position();
+    } else {
+        Messages::Show(dragNotAllowedTag, RefusalSeconds);
+    }
+    OnDragCellProgress(*object, nodes, allow);
 }
 
-void MapDragging::Release(const Hold& hold) {
+// Where a finger was lost, the player hasn't decided on the place.
+void MapDragging::Release(bool isLost) {
     IMapObject* object = DraggedObject();
     if (!object) return;
     std::optional<double> started = std::exchange(dragStartTime, std::nullopt);
     bool showConfirm = alwaysShowDragConfirm || (started && Clock::Now() <= *started + QuickReleaseSeconds);
     OnDragEnd(*object, showConfirm);
     if (object != DraggedObject()) return;
-    // Who lets go where he took hold means no other place, and has only seen it ride up above his finger. What comes
-    // out of the shop was carried there before.
-    if (!hold.hasMoved && (showConfirm || !started)) {
-        object->GetSceneObject().SetPosition(hold.from);
-        DragProcess();
-    }
-    // Where a finger was lost, he hasn't decided on the place.
-    if (showConfirm || hold.isLost) OnConfirmUIRequested(true);
+    if (showConfirm || isLost) OnConfirmUIRequested(true);
     else DragAccept(false);
 }
 

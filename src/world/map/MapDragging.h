@@ -19,11 +19,8 @@ public:
     // In the order of a drag. A subscriber may replace the object, or clear it.
     static inline OnValidateDragObjectDelegate OnValidateDragObject;
     static inline Event<MapControlMode> OnModeChanged;
-    // Where the finger, or the map that he scrolls, takes it. A subscriber may set it down a little beside.
+    // Where the finger takes it. A subscriber may set it down a little beside.
     static inline Event<IMapObject&, Vector3& /*place*/> OnDragAimed;
-    // It can't stand where it is. Whoever will bring it to its place from there turns the verdict, and nothing wrong is
-    // shown.
-    static inline ConfirmationDelegate OnDragOutOfPlace;
     // At the first cell and at each new one.
     static inline DragProcessDelegate OnDragCellProgress;
     // Whenever the finger takes hold, and whenever it lifts.
@@ -53,8 +50,6 @@ public:
     // over, as it always is after a forced call.
     bool DragAccept(bool forced) final;
     bool DragCancel(bool forced);
-    // Moves the object that waits for the confirm bar, as a finger would.
-    void CarryTo(Vector3 point);
 
 protected:
     void OnFrame() override;
@@ -67,8 +62,7 @@ private:
     void SetDown(IMapObject& object, Vector3 place);
     Routine ObjectDragRoutine();
     void DragProcess();
-    struct Hold;
-    void Release(const Hold& hold);
+    void Release(bool isLost);
     bool SendBack(IMapObject& object, bool forced);
     bool MayCancel(bool forced, bool failedToAccept);
     void CancelDragOfLostObject();
@@ -83,7 +77,6 @@ private:
     StringLocale dragNotAllowedTag = "DragNotAllowed";
 
     bool allow = false;                   // the verdict on the present cell
-    bool isAimed = true;                  // not while it only rides up above a finger that hasn't moved
     std::optional<double> dragStartTime;  // until the first release
     Callback<> onDragConfirm, onDragCancel;
     RoutineHandle dragRoutine;

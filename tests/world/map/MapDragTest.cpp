@@ -119,32 +119,6 @@ TEST_F(MapDragTest, WhatALostFingerCarriedWaitsWhereItIs) {
     EXPECT_EQ(crate.Position(), Vector3(3.5f, 0, 0.5f));
 }
 
-TEST_F(MapDragTest, NothingIsRefusedBeforeTheFingerMoves) {
-    StartMap();
-    Messages::OnMessageShowRequested.Add<&Note<'!'>>();
-    Crate& crate = Put(Start);
-    Put({1.5f, 0, 1.5f});
-    Grab(crate);
-    RunFor(0.5);
-    EXPECT_EQ(crate.Position(), Vector3(1.5f, 0, 1.5f)) << "above the finger";
-    EXPECT_EQ(story, "");
-    WorldTouches::MoveTo(Start + Vector3(0.3f, 0, -0.3f));
-    EXPECT_EQ(story, "!");
-}
-
-TEST_F(MapDragTest, WhatIsLetGoOfWithoutAMoveStandsWhereItStood) {
-    StartMap();
-    Crate& crate = Put(Start);
-    Grab(crate);
-    RunFor(0.5);
-    Release();
-    EXPECT_EQ(crate.Position(), Start);
-    Press(crate.Position(), 0.5);
-    Release();
-    EXPECT_EQ(crate.Position(), Start) << "taken hold of again";
-    EXPECT_TRUE(Map::IsDragging());
-}
-
 TEST_F(MapDragTest, ADropWithoutRoomGoesBackToTheLastAllowedCell) {
     StartMap(R"("alwaysShowDragConfirm": false)");
     Crate& crate = Put(Start);
