@@ -4,7 +4,6 @@
 #include "core/Messages.h"
 #include "core/time/Delay.h"
 #include "engine/system/Input.h"
-#include "entities/construction/FieldRows.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityYard.h"
@@ -36,7 +35,7 @@ void SiteDragRules::Aim(IMapObject& object, Vector3& place) {
     if (&object != site || Map::CheckFreeSpace(site, place)) return;
     std::optional<Vector3> meant = PlaceBeside(place);
     if (!meant && Input::PointerHeld()) meant = PlaceUnderFinger();
-    if (meant) place = FieldRows::Join(*site, *meant);
+    if (meant) place = *meant;
 }
 
 void SiteDragRules::Follow(IMapObject& object, const NodeArea&, bool) {

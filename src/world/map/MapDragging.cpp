@@ -6,7 +6,6 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Log.h"
-#include "entities/construction/FieldRows.h"
 #include "world/map/IMapObjectDraggable.h"
 
 FIELDS(MapDragging, alwaysShowDragConfirm, dragNotAllowedTag)
@@ -105,7 +104,7 @@ Routine MapDragging::ObjectDragRoutine() {
             Vector3 snapped = SnapToNavGrid(grip.Position(*camera), object->GetSize(false), object->IsFlipped());
             if (!SamePosition(snapped, pointed)) {
                 pointed = snapped;
-                SetDown(*object, FieldRows::Join(*object, snapped));
+                SetDown(*object, snapped);
             }
             camera->DoScreenBorderScroll(BorderScrollArea, BorderScrollSpeed);
             co_await NextFrame();
@@ -156,7 +155,7 @@ bool MapDragging::DragAccept(bool forced) {
     SceneObject& view = object->GetSceneObject();
     if (Vector3 free; !allow && FindFreeSpace(object, view.Position(), free)) {
         allow = true;
-        view.SetPosition(FieldRows::Join(*object, free));
+        view.SetPosition(free);
     }
     OnDragConfirm(*object, allow);
     if (!allow) return SendBack(*object, forced);
