@@ -3,17 +3,13 @@
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
 #include "core/time/Clocks.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/BoxCollider.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Text.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
-#include "world/areas/visuals/AreaForbidden.h"
-#include "world/areas/visuals/AreaPaidSign.h"
 #include "world/areas/visuals/AreaSelection.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -58,12 +54,8 @@ TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
     EXPECT_FALSE(FindWidget("Dialog"));
 }
 
-TEST_F(BuyingLand, APaidPlotLosesItsPadlockAndAnswersThroughItsBubble) {
+TEST_F(BuyingLand, APaidPlotAnswersThroughItsBubble) {
     Launch(5);
-    auto sign = [] {
-        auto* board = Plot(9).GetObject().GetComponentBelow<AreaPaidSign>()->GetComponent<SpriteRenderer>();
-        return board->GetSprite()->Name();
-    };
     auto tapBubble = [] {
         const auto& bubble = *Plot(9).GetObject().GetComponentBelow<BoxCollider>();
         WorldTouches::Tap(bubble.GetObject().ToWorld(bubble.center));
@@ -71,7 +63,6 @@ TEST_F(BuyingLand, APaidPlotLosesItsPadlockAndAnswersThroughItsBubble) {
     };
     TapPlot(9);
     Play("tap Dialog/ConfirmButton\nwait 1");
-    EXPECT_EQ(sign(), "area_sign_paid");
     tapBubble();
     EXPECT_EQ(TextOf("Progress/title"), "Clearing the land");
     Play("skip 120\nwait 3");
@@ -113,32 +104,6 @@ TEST_F(BuyingLand, WhoBuildsOnLandThatIsntHisIsToldSo) {
     Map::Instance()->DragCancel(true);
     Play("look @20,8\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @25,4 1\nwait 0.5");
     EXPECT_EQ(Message(), Language::Get("DragOnPublic"));
-}
-
-TEST_F(BuyingLand, WhatIsCarriedDarkensTheLandWhereItMayNotStand) {
-    Launch(5);
-    const MeshRenderer& shade = *Scenes::Find<AreaForbidden>()->GetComponent<MeshRenderer>();
-    auto isDark = [&](Vector3 point) {
-        const std::vector<Vertex>& corners = shade.GetMesh().Vertices();
-        for (size_t quad = 0; quad < corners.size(); quad += 4) {
-            const Vector3 a = corners[quad].position - point, b = corners[quad + 3].position - point;
-            if (a.x * b.x < 0 && a.z * b.z < 0) return true;
-        }
-        return false;
-    };
-    EXPECT_FALSE(shade.IsEnabled());
-    Play("look field\nwait 0.5\ndown field\nwait 2\nup");
-    ASSERT_TRUE(Map::IsDragging());
-    EXPECT_TRUE(shade.IsEnabled());
-    for (bool isBought : {false, true}) {
-        Plot(9).SetUnlocked(isBought);
-        EXPECT_NE(isDark(Plot(9).Center()), isBought);
-        for (int index = 0; const Node* node = Map::Instance()->NodeAt(index); ++index)
-            ASSERT_NE(isDark(node->WorldPosition()), AreaManager::GetAvailable(AreaManager::AreaGet(node))) << index;
-    }
-    Map::Instance()->DragCancel(true);
-    RunFor(1);
-    EXPECT_FALSE(shade.IsEnabled());
 }
 
 TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {

@@ -111,8 +111,6 @@ protected:
     // A new, shown child after HighlightPrefab.
     MeshRenderer& CreateCopy();
     static void SetAlpha(MeshRenderer& renderer, float alpha);
-    // By the cells' indexes.
-    void BuildNow(std::vector<int> cells);
     void StopBuild() { build.Stop(); }
 
 private:
@@ -134,6 +132,7 @@ private:
     }
     GridElement& At(int index, int layer) { return grid[size_t(index * gridDepth + layer)]; }
 
+    void BuildNow(std::vector<int> cells);
     void BuildOverFrames(std::vector<int> cells);
     Routine Build(std::vector<int> cells);
     void TakeList(std::vector<int> cells);

@@ -17,7 +17,6 @@
 #include "town/roads/RoadPlacing.h"
 #include "town/roads/RoadsView.h"
 #include "town/roads/UIRoadEdit.h"
-#include "world/areas/visuals/AreaForbidden.h"
 #include "world/map/Map.h"
 #include "world/objects/SelectionHighlight.h"
 
@@ -167,7 +166,6 @@ void RoadBase::EditModeOn() {
     // Without it there would be no way out.
     window->OpenForced();
     window->Init(*this, {this, [this] { ConfirmChanges(false); }}, {this, [this] { CancelChanges(); }});
-    placing->LightFreePlaces();
 }
 
 void RoadBase::EditModeOn(Vector3 worldPosition) {
@@ -180,7 +178,7 @@ void RoadBase::EditModeOn(Vector3 worldPosition) {
 void RoadBase::EditModeOff() {
     for (RoadFlag* flag : flags)
         if (flag) flag->GetObject().SetActive(false);
-    if (std::exchange(isEditMode, false)) AreaForbidden::Brighten();
+    isEditMode = false;
 }
 
 RoadPoint::Shared RoadBase::NewPoint(Vector3 worldPosition) {

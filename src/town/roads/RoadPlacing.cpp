@@ -2,14 +2,12 @@
 
 #include "state/entities/EntityBase.h"
 #include "town/roads/RoadBase.h"
-#include "world/areas/visuals/AreaForbidden.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
 RoadPlacing::RoadPlacing(RoadBase& road) : road(road) {
     Map::IsNodeAvailable.Add<&RoadPlacing::IsNodeAvailable>(this);
     Map::OnDragAimed.Add<&RoadPlacing::OnDragAimed>(this);
-    Map::OnDragStart.Add<&RoadPlacing::OnDragStart>(this);
 }
 
 bool RoadPlacing::IsBeingBought(const IMapObject& object) const {
@@ -26,10 +24,6 @@ void RoadPlacing::OnDragAimed(IMapObject& object, Vector3& place) const {
     if (IsBeingBought(object)) place = NearestPlace(place);
 }
 
-void RoadPlacing::OnDragStart(IMapObject& object) const {
-    if (IsBeingBought(object)) LightFreePlaces();
-}
-
 bool RoadPlacing::FitsAt(Vector3 worldPosition) const { return RoadPoint(worldPosition, road).IsAvailible(); }
 
 // What is held over free cells may cover several points of a wide road, of which the nearest isn't free.
@@ -39,13 +33,4 @@ Vector3 RoadPlacing::NearestPlace(Vector3 worldPosition) const {
         if (FitsAt(beside)) return RoadPoint(beside, road).PointToWorld3D();
     }
     return RoadPoint(worldPosition, road).PointToWorld3D();
-}
-
-void RoadPlacing::LightFreePlaces() const {
-    // Cells come row by row, and most lie in the same point as the last: to ask for each would be felt.
-    AreaForbidden::DarkenAllBut([&road = road, last = std::optional<Vector2>(), fits = false](Node& node) mutable {
-        const RoadPoint point(node.WorldPosition(), road);
-        if (std::exchange(last, point.Point) != point.Point) fits = point.IsAvailible();
-        return fits;
-    });
 }

@@ -14,15 +14,12 @@ public:
 
     // Where it fits, or else the point that lies there.
     Vector3 NearestPlace(Vector3 worldPosition) const;
-    // All other ground is dark until AreaForbidden::Brighten, or the end of a drag.
-    void LightFreePlaces() const;
 
 private:
     bool IsBeingBought(const IMapObject& object) const;
     bool FitsAt(Vector3 worldPosition) const;
     bool IsNodeAvailable(IMapObject& object, Node& node) const;
     void OnDragAimed(IMapObject& object, Vector3& place) const;
-    void OnDragStart(IMapObject& object) const;
 
     RoadBase& road;
 };
