@@ -2,6 +2,7 @@
 #include "core/time/Clocks.h"
 #include "online/social/SocialManager.h"
 #include "play/VisitingTest.h"
+#include "services/bank/BankBundles.h"
 #include "state/entities/EntityData.h"
 #include "state/player/Player.h"
 #include "world/areas/AreaManager.h"
@@ -65,11 +66,10 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
     const double gems = Count("gems"), experience = Count("experience");
     AreaManager::GetArea(14)->SetUnlockFinishTime(Clocks::Time());  // ready, but not opened yet
     Visit(*SocialManager::Bot());
-    Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap money/gems\nwait 1\ntap Bank/list/Bundle\nwait 1");
-    EXPECT_FALSE(FindWidget("TestStore/buy")) << "one waits for him at home already";
-    Play("tap Bank/close\nwait 1\ntap MainDisplay/shop");
+    Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap money/gems\nwait 1\ntap Bank/list/Bundle\nwait 1\n"
+         "tap TestStore/buy\nwait 1\ntap MainDisplay/shop");
     Arrive();
-    EXPECT_GT(Count("gems"), gems);
+    EXPECT_EQ(Count("gems"), gems + 2 * BankBundles::getByTag("gems_handful")->Amount()) << "both have waited for him";
     EXPECT_TRUE(AreaManager::GetAvailable(14));
     EXPECT_GT(Count("experience"), experience);
 }

@@ -175,7 +175,7 @@ TEST_F(Store, APurchaseWaitsAtHomeDuringAVisit) {
     EXPECT_THAT(Heard(), ElementsAre(Language::Get("store_waits_at_home")));
 
     for (auto tag : {"a", "b"}) IAPWrapper::Purchase(Sku(tag));
-    EXPECT_THAT(Asked(), ElementsAre("buy b")) << "The other one waits already";
+    EXPECT_THAT(Asked(), ElementsAre("buy b")) << "The other one waits already, and has its price for one purchase";
     EXPECT_THAT(Heard(), ElementsAre(Language::Get("store_waits_at_home")));
     ReturnHome();
     ExpectGrantedOnce();

@@ -2,6 +2,7 @@
 
 #include "core/Messages.h"
 #include "core/text/StringUtils.h"
+#include "economy/boosters/ExVIP.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "online/legacy/ProfilePreview.h"
@@ -44,13 +45,15 @@ void IAPWrapper::Purchase(std::string_view sku) {
     // It would be paid for, and never arrive.
     if (const Player* player = Player::Current(); player && player->HasFailedToLoad())
         return Messages::ShowKey("store_no_farm");
-    if (IsWaiting(sku)) return TellOfWaiting();
+    if (WaitsAlone(sku)) return TellOfWaiting();
     instance->Buy(sku);
 }
 
-bool IAPWrapper::IsWaiting(std::string_view sku) {
-    auto isAsked = [&](const Delivery& delivery) { return delivery.sku == sku; };
-    return instance && std::ranges::any_of(instance->waiting, isAsked);
+bool IAPWrapper::WaitsAlone(std::string_view sku) {
+    const VirtualGood* good = BankBundles::getBySKU(sku);
+    const bool isOffer = good && good->Page.empty();
+    return instance && good && (isOffer || ExVIP::GotBooster(*good)) &&
+           std::ranges::count(instance->waiting, sku, &Delivery::sku);
 }
 
 void IAPWrapper::Receive(Delivery delivery) {

@@ -21,9 +21,10 @@ public:
     static void SetLoaded(bool value) { isLoaded = value; }
 
     // By a good's ShopTag. There is no answer but VirtualGood::OnGlobalPurchased.
-    // What already waits to be granted isn't sold again: he would pay twice for a booster that comes once.
     static void Purchase(std::string_view sku);
-    static bool IsWaiting(std::string_view sku);
+    // One waits to be granted, and no other is sold before: of a booster it might bring nothing, and an offer has its
+    // price for a single purchase. Gems and coins just come twice.
+    static bool WaitsAlone(std::string_view sku);
 
     virtual void Buy(std::string_view sku) = 0;
     virtual void ReInitWrapper(Callback<> onLoaded) = 0;

@@ -67,7 +67,7 @@ void BankItem::ShowBoosters() {
 
 BankItem::Terms BankItem::PresentTerms() const {
     if (ExVIP::IsOwned(*good)) return Terms::Owned;
-    return good->CanPurchase && !IAPWrapper::IsWaiting(good->ShopTag()) ? Terms::ForSale : Terms::NotForSale;
+    return good->CanPurchase && !IAPWrapper::WaitsAlone(good->ShopTag()) ? Terms::ForSale : Terms::NotForSale;
 }
 
 void BankItem::ShowTerms() {
