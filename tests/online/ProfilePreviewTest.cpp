@@ -189,10 +189,12 @@ TEST_F(CloudPreview, ASaveThatHeTurnsDownMakesRoomForHisOwnFarm) {
 
 TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     Player::OnLoaded.Add<&LogIn>();
-    for (bool afterOneThatDidNotLoad : {false, true}) {
+    enum Begin { FirstStart, AfterAFailedLoad, NewGame };
+    for (Begin how : {FirstStart, AfterAFailedLoad, NewGame}) {
         TestCloud::Put(server, "ann", {{"lvl", "1"}}, 1, 500);
-        if (afterOneThatDidNotLoad) Remote::BeginNewGame();
-        else Player::DeleteFull(), Restart();
+        if (how == FirstStart) Player::DeleteFull(), Restart();
+        else if (how == AfterAFailedLoad) Remote::BeginNewGame();
+        else ASSERT_TRUE(Finish(Remote::CreateNewProfile()));
         ASSERT_TRUE(RunUntil([] { return Me().Loaded() && Me().Save(); }));
         Me().SetLevel(2);
         ProfileUploader::TryUploadProfile(Me());
@@ -200,8 +202,10 @@ TEST_F(CloudPreview, ANewFarmIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
         dialogs.clear();  // the offer to one who had just begun
         Restart();
-        EXPECT_THAT(Next().message, HasSubstr("Level 1"));
+        DialogRequest offer = Next();
+        EXPECT_THAT(offer.message, HasSubstr("Level 1"));
         EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 1);
+        if (how == NewGame) offer.result(Second);
     }
 
     ASSERT_TRUE(Finish(Remote::CreateNewProfile()));

@@ -28,6 +28,12 @@ bool TakeIdsOfNewProfile(const JsonObject& answer) {
     return true;
 }
 
+// Whoever has yet to be offered the older server's save is still to be, and it stays there until then.
+void EraseFarm(bool isSaveThereUnseen) {
+    Player::DeleteFull();
+    if (isSaveThereUnseen) ProfileUploader::HoldBack();
+}
+
 // Before anything is uploaded, or the new game would push out the saves of the farm that it followed.
 Task<bool> TakeDueProfile() {
     static TaskGate taking;
@@ -120,15 +126,14 @@ Task<bool> Remote::CreateNewProfile() {
     JsonObject answer = co_await RemoteTask::CreateNewProfile(VostekProfileId(), VostekGamingId());
     Player& player = LocalPlayer();
     if (!TakeIdsOfNewProfile(answer)) co_return false;
-    Player::DeleteFull();
+    EraseFarm(ProfileUploader::IsHeldBack());
     player.Load();
     co_return true;
 }
 
 void Remote::BeginNewGame() {
     Player& player = LocalPlayer();
-    Player::DeleteFull();
-    ProfileUploader::HoldBack();  // the older server may have the farm that didn't load as it last did
+    EraseFarm(true);  // the older server may have the one that didn't load as it last did
     Preferences::SetInt(dueProfileKey, 1);
     Preferences::Save();
     player.Load();
