@@ -317,9 +317,9 @@ TEST_F(ProduceWindow, APageEndsAtItsFirstLockedRecipe) {
     EXPECT_FALSE(UIFeedBase::GetItemObject(wheat, true));
 }
 
-TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLastNorOneThatIsLocked) {
+TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
     StartWithFields();
-    Me().SetLevel(7);
+    Me().SetLevel(5);
     Ripen(*b);
     TapOn(*a);
     Screen::SetSize({900, 1600});
@@ -328,20 +328,11 @@ TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLastNorOneThatIsL
     TapWidget("Produce/next");
     Window()->Open(b);
     Window()->Open(c);
-    EXPECT_EQ(Tiles(), (Names{"potato", "(tomato)"}));
+    EXPECT_EQ(Tiles(), Names{"(potato)"});
 
-    Me().SetLevel(5);
     Screen::SetSize({1600, 900});
     TestInterface::Settle();
     EXPECT_EQ(Tiles().size(), 5);
-
-    Screen::SetSize({900, 1600});
-    TestInterface::Settle();
-    TapWidget("Produce/next");
-    EXPECT_EQ(Tiles(), Names{"(potato)"});
-    Window()->Open(b);
-    Window()->Open(c);
-    EXPECT_EQ(Tiles().size(), 4);
 }
 
 TEST_F(ProduceWindow, RecipesAboveThePlayersLevelKeepItClosed) {

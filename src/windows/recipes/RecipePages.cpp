@@ -26,7 +26,7 @@ int RecipePages::GetPageCount(const FeedUIResult& info) {
 }
 
 void RecipePages::Restore(const EntityData& kind) { currentPageNumber = savedPages[kind.id]; }
-void RecipePages::Remember(const EntityData& kind) const { savedPages[kind.id] = isLocked ? 0 : currentPageNumber; }
+void RecipePages::Remember(const EntityData& kind) const { savedPages[kind.id] = currentPageNumber; }
 
 FeedUIResult::Recipes RecipePages::RecipesOnPage(const FeedUIResult::Recipes& recipes, const FeedUIResult& info) {
     currentPageNumber = std::clamp(PagesFor(recipes, info.HarvestSprite) - 1, 0, currentPageNumber);
@@ -38,7 +38,6 @@ FeedUIResult::Recipes RecipePages::RecipesOnPage(const FeedUIResult::Recipes& re
         if (!endsPage || shown.empty() || Player::Current()->Level() >= minLevelShowNext) shown.push_back(recipe);
         if (endsPage) break;
     }
-    isLocked = !shown.empty() && IsLocked(shown.front());
     return shown;
 }
 

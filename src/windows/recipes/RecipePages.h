@@ -21,7 +21,7 @@ public:
     // For the recipes up to the first locked one, and the basket.
     static int GetPageCount(const FeedUIResult& info);
 
-    // Each kind of producer opens at the page that it was left on, unless that only showed what is to come.
+    // Each kind of producer opens at the page that it was left on.
     void Restore(const EntityData& kind);
     void Remember(const EntityData& kind) const;
 
@@ -43,5 +43,4 @@ private:
     Ref<Image> nextArrowImage;
 
     int currentPageNumber = 0, pageNumber = 0;
-    bool isLocked = false;  // all of the current page
 };
