@@ -96,18 +96,14 @@ TEST_F(ViewOfTargets, ABubbleBehindTheDisplayComesOutToWhereAFingerFindsIt) {
 }
 
 TEST_F(ViewOfTargets, TheMapRestsWhileOneFieldAfterTheOtherIsSown) {
-    for (const char* view : {"look @2,2", "zoom 1"}) {
-        SCOPED_TRACE(view);
-        Launch(4);
-        Harvest();
-        Play(Format("{0}\nwait 1.5\ntap field\nwait 1.5", view));
-        const Vector3 shown = GameCamera::PointCamera();
-        while (UIFeedBase::CurrentFeedWindow()) {
-            const Vector2 next = WorldTouches::ScreenPoint(UIFeedBase::CurrentFeedWindow()->Target()->Position());
-            Play(Format("drag Produce/wheat {0} {1}\nwait 1", next.x, next.y));
-            EXPECT_EQ(GameCamera::PointCamera(), shown);
-        }
-        for (EntityProducer* field : All("field")) EXPECT_FALSE(field->IsIdle());
+    Launch(4);
+    Harvest();
+    Play("look @2,2\nwait 1.5\ntap field\nwait 1.5");
+    const Vector3 shown = GameCamera::PointCamera();
+    while (UIFeedBase::CurrentFeedWindow()) {
+        const Vector2 next = WorldTouches::ScreenPoint(UIFeedBase::CurrentFeedWindow()->Target()->Position());
+        Play(Format("drag Produce/wheat {0} {1}\nwait 1", next.x, next.y));
+        EXPECT_EQ(GameCamera::PointCamera(), shown);
     }
 }
 

@@ -211,9 +211,10 @@ TEST_F(ProduceWindow, ATurnOfTheScreenLeavesTheHeldTileAlone) {
 
 TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
     StartWithFields();
-    EntityProducer& far = Place("field", -12, 12);
+    EntityProducer& far = Place("field", -9, 9);
     for (EntityProducer* field : {a, c, &far}) Ripen(*field);
     TapOn(*a);
+    EXPECT_TRUE(GameCamera::IsInSight(far.Position(), {}));
     EXPECT_EQ(Tiles(), Names{"basket"});
     Drop("", {a, b});
     ASSERT_TRUE(Window());

@@ -19,10 +19,8 @@ FIELDS(UIProduceInterface, massSelectCategories, vipBadge, vipIndicator, sowProm
 
 static constexpr float NextProducerReach = 10;
 
-// What the player sees needs no flight, however far out he looks from.
 static const ComponentJobQueueData* QueueInReach(const EntityBase& entity) {
-    const bool inReach = GameCamera::IsInSight(entity.Position(), {}) ||
-                         glm::distance(entity.Position(), GameCamera::PointCamera()) <= NextProducerReach;
+    const bool inReach = glm::distance(entity.Position(), GameCamera::PointCamera()) <= NextProducerReach;
     return inReach ? entity.GetData<ComponentJobQueueData>() : nullptr;
 }
 
