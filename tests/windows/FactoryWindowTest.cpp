@@ -83,8 +83,11 @@ TEST_F(FactoryWindow, AShortageIsOfferedForGems) {
     EXPECT_EQ(TextOf("Factory/prompt"), "Missing: Wheat");
     Give("gems", 10);
     DropBread();
-    TestInterface::Settle();
-    EXPECT_FALSE(FindWidget("Factory/prompt") || FindWidget("Factory/places")) << "the offer stands alone";
+    for (Vector2Int size : {Screen::Size(), Vector2Int(900, 1600)}) {
+        Screen::SetSize(size);
+        TestInterface::Settle();
+        EXPECT_FALSE(FindWidget("Factory/prompt") || FindWidget("Factory/places")) << "the offer stands alone";
+    }
     TapWidget("Dialog/Button");
     TestInterface::Settle();
     EXPECT_EQ(JobsOf(*bakery), 1);

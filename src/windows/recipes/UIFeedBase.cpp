@@ -238,18 +238,19 @@ void UIFeedBase::NextPage() {
     UpdateUI();
 }
 
-// The tile that the player holds would become another, too.
-bool UIFeedBase::WaitsForDrag() {
+// The tile that the player holds would become another, too. Behind an offer the sheet would show up; its end refreshes
+// it anyway.
+bool UIFeedBase::PutsOffRefresh() {
     if (isDragging) isOutdated = true;
-    return isDragging;
+    return isDragging || givesWayToOffer;
 }
 
 void UIFeedBase::OnSizeChanged() {
-    if (!WaitsForDrag()) UpdateUI();
+    if (!PutsOffRefresh()) UpdateUI();
 }
 
 void UIFeedBase::OnCooldownEnd() {
-    if (IsOpened() && !WaitsForDrag()) Init(openTarget);
+    if (IsOpened() && !PutsOffRefresh()) Init(openTarget);
 }
 
 // A tool can be dragged only while there is one.
@@ -264,7 +265,7 @@ void UIFeedBase::OnItemsUpdated(int id, double change) {
 // By then what has taken or brought it is done.
 Routine UIFeedBase::UpdateForStock() {
     co_await NextFrame();
-    if (!givesWayToOffer && !WaitsForDrag()) UpdateUI();
+    if (!PutsOffRefresh()) UpdateUI();
 }
 
 void UIFeedBase::ShowPanel() {
@@ -370,7 +371,7 @@ void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
         OnDragged(*this, recipeId, hasReached || IsCollected());
         OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
     }
-    if (std::exchange(isOutdated, false) && IsOpened()) UpdateUI();
+    if (std::exchange(isOutdated, false) && IsOpened() && !givesWayToOffer) UpdateUI();
 }
 
 void UIFeedBase::OnRecipeDragEnd(int, bool) {

@@ -146,7 +146,7 @@ private:
     void Deinit();
     void CollectFromTarget();
     void RequestProgress(const FeedUIResult& info) const;
-    bool WaitsForDrag();
+    bool PutsOffRefresh();
     void OnSizeChanged();
     void OnCooldownEnd();
     void OnItemsUpdated(int id, double change);
