@@ -413,7 +413,7 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
     auto answer = [] { return std::exchange(answers, {}); };
     TestLessons::arePlayed = true;
     Launch();
-    Play("wait 4\ntap Guide/next\ntap 1300 700");
+    Play("wait 4\ntap Guide/next\nwait 1\ntap Training/ok\ntap 1300 700");
     EXPECT_EQ(answer(), "") << "aimed before the new line came";
     Play("wait 1\nlook farmhouse\nwait 1\ntap farmhouse\ntap farmhouse");
     EXPECT_EQ(answer(), ".") << "in the world";
@@ -468,64 +468,19 @@ TEST_F(LessonsInTurn, TheGazeboThatSheShowsIsThatOfHerQuest) {
     EXPECT_EQ(FloatingGUI::GetTarget(stage), shown);
 }
 
-TEST_F(LessonsInTurn, WhoTriesATouchTwiceInVainIsOfferedItsFilmOnceHeHasLetItBe) {
-    LaunchWithLessons(7, {});
+TEST_F(LessonsInTurn, TheFirstTapOnWhatIsRubbedOrStrokedShowsItsFilmAndThenItsSheet) {
+    LaunchWithLessons(7, {"film_rubbing", "film_stroking"});
     Buy("puppy", {8, 0, -13});
-    struct Touch {
-        const char *thing, *open, *tile, *film;
-    };
-    for (const Touch& each : {Touch{"field:1", "", "Produce/tile", "harvesting"},
-                              {"field:4", "", "Produce/wheat", "sowing"},
-                              {"overgrown_statue", "", "Garbage/shovel", "swipe_choc"},
-                              {"puppy", "tap metrics/Need:3\nwait 0.5", "Pet/tile", "swipe_snow"}}) {
-        SCOPED_TRACE(each.film);
-        Play(Format("look {0}\nwait 1\ntap {0}\nwait 1.5\n{1}", each.thing, each.open));
-        for (int attempt = 0; attempt < 2; ++attempt) {
-            EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 3));
-            Play(Format("drag {0} 150 350\nwait 0.5", each.tile));
-        }
-        EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 3)) << "he may still be trying";
-        Play("back");
-        ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
-        Play("wait 0.5\ntap invitation/box\nwait 1");
-        EXPECT_EQ(TextOf("Training/title"), Language::Get(each.film));
-        Play("tap Training/ok\nwait 1");
+    for (const auto& [thing, sheet, film] :
+         {std::tuple("overgrown_statue", "UIGarbageInterface", "swipe_choc"), {"puppy", "UITamagochi", "swipe_snow"}}) {
+        Play(Format("look {0}\nwait 1\ntap {0}\nwait 1.5", thing));
+        EXPECT_EQ(TextOf("Training/title"), Language::Get(film));
+        Play("tap Training/ok\nwait 1.5");
+        EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre(sheet));
+        Play(Format("back\nwait 1\ntap {0}\nwait 1.5", thing));
+        EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre(sheet)) << "once";
+        Play("back\nwait 1");
     }
-}
-
-TEST_F(LessonsInTurn, AFilmThatHeDoesNotWantLeavesRosaToTheNextLesson) {
-    LaunchWithLessons(7, {});
-    Play("look overgrown_statue\nwait 1\ntap overgrown_statue\nwait 1.5");
-    for (int attempt = 0; attempt < 2; ++attempt) Play("drag Garbage/shovel 150 350\nwait 0.5");
-    Play("back");
-    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 5));
-    EXPECT_EQ(TextOf("invitation/line"), Language::Get("training_ask"));
-    Begin("lesson_roads");
-    EXPECT_TRUE(
-        RunUntil([] { return IsAsked() && TextOf("invitation/line") == Language::Get("lesson_roads_news"); }, 60));
-}
-
-TEST_F(LessonsInTurn, WhoeverMastersATouchByHimselfIsOfferedItsFilmNoMore) {
-    LaunchWithLessons(4, {});
-    auto miss = [](int times) {
-        Play("look field\ntap field\nwait 1.5");
-        while (times-- > 0) Play("drag Produce/tile 150 350\nwait 0.5");
-        Play("back");
-        return RunUntil([] { return IsAsked(); }, 4);
-    };
-    EXPECT_FALSE(miss(1));
-    EXPECT_TRUE(miss(1));
-    Harvest();
-    EXPECT_FALSE(RunUntil([] { return IsAsked(); }, 4));
-    Sow("wheat", All("field"));
-    Play("skip 600\nwait 2");
-    EXPECT_FALSE(miss(1));
-    for (int crop = 0; crop < 5; ++crop) {
-        Harvest();
-        Sow("wheat", All("field"));
-        Play("skip 600\nwait 2");
-    }
-    EXPECT_FALSE(miss(2)) << "he has only let go of it";
 }
 
 TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {

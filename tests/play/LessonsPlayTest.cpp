@@ -99,7 +99,8 @@ private:
     void Follow() {
         RunFor(0.7);
         if (FindWidget("LevelUp/take")) return RunFor(2), TapWidget("LevelUp/take");
-        if (FindWidget("Guide/next")) return TapWidget("Guide/next");
+        for (const char* next : {"Training/ok", "Guide/next"})
+            if (FindWidget(next)) return TapWidget(next);
         // Whoever has plans of his own lets her wait.
         if (FindWidget("invitation/box") && ++questions % (isAhead ? 20 : 2) == 0) {
             answered.insert(TextOf("invitation/line"));
@@ -215,7 +216,7 @@ TEST_F(SlowLessons, WhoeverIsAheadOfThemStillGetsToTheEnd) {
     TestLessons::arePlayed = true;
     Launch();
     // The rent can be taken before anybody speaks of it.
-    Play("wait 4\ntap Guide/next\nwait 1\nlook farmhouse\nwait 1");
+    Play("wait 4\ntap Guide/next\nwait 1\ntap Training/ok\nwait 1\nlook farmhouse\nwait 1");
     WorldTouches::Tap(The("farmhouse").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
     ASSERT_FALSE(The("farmhouse").IsReady());
     FollowUntil("first_building", 10 * Minute);

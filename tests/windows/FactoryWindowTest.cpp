@@ -1,4 +1,5 @@
 #include "economy/boosters/VIP.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "support/TestVideos.h"

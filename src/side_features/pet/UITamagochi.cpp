@@ -76,7 +76,6 @@ void UITamagochi::OnTimerStarted(EntityTamagochi& pet) {
 
 void UITamagochi::OnPetChanged(EntityTamagochi& pet, MetricSettings& metric) {
     if (&pet != targetTamagochi) return;
-    SetReached();
     OnMetricStateChanged(metric);
     if (const MetricSettings* selected = SelectedMetric(); selected && selected->IsFull())
         Delay::Call({this, [this] {

@@ -316,7 +316,7 @@ SceneObject* UIFeedBase::GetItemObject(const ItemData* item, bool returnFirstIfN
 
 void UIFeedBase::OnTileDragStart(int recipeId) {
     isDragging = true;
-    hasReached = isRefused = false;
+    isRefused = false;
     StartQueueClear();
     OnRecipeDragStart(recipeId);
 }
@@ -358,19 +358,15 @@ void UIFeedBase::OfferPointedObjects(int recipeId) {
 }
 
 void UIFeedBase::OnStorageFull(ItemStorage&) {
-    if (isDragging) hasReached = isRefused = true;
+    if (isDragging) isRefused = true;
 }
 
 void UIFeedBase::OnTileDragEnd(int recipeId, bool isCanceled) {
     if (dragRoutine.Stop()) OfferPointedObjects(recipeId);
     isDragging = false;
     if (DragItemPrefab::WasLost()) ForgetUnpaid();
-    if (DragItemPrefab::WasLost() && !IsCollected()) {
-        isOutdated = ComeBack();
-    } else {
-        OnDragged(*this, recipeId, hasReached || IsCollected());
-        OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
-    }
+    if (DragItemPrefab::WasLost() && !IsCollected()) isOutdated = ComeBack();
+    else OnRecipeDragEnd(recipeId, isCanceled && !IsCollected());
     if (std::exchange(isOutdated, false) && IsOpened() && !givesWayToOffer) UpdateUI();
 }
 

@@ -31,8 +31,6 @@ public:
 
     // At the end of every refresh, also of one that has closed the window.
     static inline Event<UIFeedBase&> OnUpdateInterface;
-    // After each drag of a tile, unless the window has closed under it: whether that has done anything.
-    static inline Event<UIFeedBase&, int /*tile*/, bool /*hasReached*/> OnDragged;
 
     static UIFeedBase* CurrentFeedWindow() { return currentFeedWindow; }
     // False, with a message, while the player is below the level of all its recipes.
@@ -122,8 +120,6 @@ protected:
     virtual void AddInCollectedItem(EntityBase& entity);
     bool IsInCollectedItem(const EntityBase& entity) const;
     void SetCollected(bool value);
-    // This drag does something without serving anybody.
-    void SetReached() { hasReached = true; }
 
     // Closing drops it unpaid.
     const FeedStartQueue& StartQueue() const { return startQueue; }
@@ -182,7 +178,7 @@ private:
     Queues targetJobs;
     Listening heard{this}, production{this};  // the second, of the targets' queues
     FeedStartQueue startQueue;
-    bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false, hasReached = false;
+    bool isDragging = false, isOutdated = false, isRefused = false, givesWayToOffer = false;
     RoutineHandle dragRoutine, stockRoutine;
     // Only their memory is kept between frames.
     std::vector<Vector2> fingerWay;
