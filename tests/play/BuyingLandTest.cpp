@@ -43,14 +43,15 @@ TEST_F(BuyingLand, ATapTellsWhatIsMissing) {
     TapPlot(20);
     EXPECT_EQ(Message(), "Buy the land next to it first");
     EXPECT_EQ(Highlighted(), "plot14_mesh");
-    RunFor(4);
+    RunFor(10);
     EXPECT_TRUE(Plot(14).IsInside(GameCamera::PointCamera()));
+    EXPECT_EQ(Highlighted(), "plot14_mesh");
 
     // Its only ways in are being cleared already.
     for (int index : {14, 15}) Plot(index).SetUnlockFinishTime(Clocks::Time() + 100);
     TapPlot(20);
     EXPECT_EQ(Message(), "");
-    EXPECT_EQ(Highlighted(), "") << "It was outlined for as long as it was spoken of";
+    EXPECT_EQ(Highlighted(), "") << "The tap fell elsewhere";
     EXPECT_FALSE(FindWidget("Dialog"));
 }
 

@@ -20,6 +20,7 @@ void LeadToNeighbour(const Area& area) {
         if (GameCamera* camera = GameCamera::Instance()) camera->Show(neighbour->Center());
         return;
     }
+    AreaManager::ShowHighlight(nullptr);
 }
 
 void Offer(Area& area) {

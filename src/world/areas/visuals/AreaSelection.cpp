@@ -2,7 +2,6 @@
 
 #include "camera/GameCamera.h"
 #include "core/collections/ExList.h"
-#include "core/time/Delay.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Clock.h"
 #include "presentation/behaviours/MonoBase.h"
@@ -31,10 +30,7 @@ void AreaSelection::OnDestroy() {
 }
 
 void AreaSelection::ShowHighlight(Area* area) {
-    constexpr int enoughSeconds = 5;
     if (!area) return HideHighlight();
-    // A dialog or a timer that speaks of the area keeps it outlined.
-    Delay::CallInQueueLate({this, [this] { HideHighlight(); }}, this, enoughSeconds, Delay::Condition::Defaults);
     GameCamera::OnScrollBegin.AddOnce<&AreaSelection::HideHighlight>(this);
     if (SharedMesh cached = ExList::Get(areaMeshesSorted, area->Index())) {
         currentlyApplied = nullptr;
@@ -52,7 +48,6 @@ void AreaSelection::ShowHighlight(const std::vector<Node*>& nodes) {
 }
 
 void AreaSelection::HideHighlight() {
-    Delay::RemoveFromQueue(this);
     GameCamera::OnScrollBegin.Remove<&AreaSelection::HideHighlight>(this);
     StopBuild();
     currentlyApplied = nullptr;

@@ -5,7 +5,7 @@
 class Area;
 class Node;
 
-// The highlight of the selected area. It keeps the meshes that it built last. A moment, scrolling and loading hide it.
+// The highlight of the selected area. It keeps the meshes that it built last; scrolling and loading hide it.
 class AreaSelection : public TiledAreaBase {
     OBJECT(AreaSelection, TiledAreaBase)
 public:
