@@ -445,23 +445,6 @@ TEST_F(Objectives, TheWayLeadsToTheNearestBuildingWhateverItDoes) {
     }
 }
 
-TEST_F(Objectives, WhatTheFarmHasNobodyForCantBeDoneNow) {
-    Start(R"({ "questLogicDoJob": { "EntityList": ["mill"], "Objectives": [{}] } },
-             { "questLogicDoJob": { "QuestKind": "ByCategory", "Category": "works", "Objectives": [{}] } },
-             { "questLogicUseRecipe": { "Item": "tin" } },)",
-          [] { Me().SetLevel(5); });
-    auto canBeDone = [] {
-        std::string answers;
-        for (size_t i = 0; i < 3; ++i) answers += At(i).CanBeDoneNow() ? "+" : "-";
-        return answers;
-    };
-    EXPECT_EQ(canBeDone(), "---");
-    EntityBuilder& site = Site("mill", {4, 0, 4});
-    EXPECT_EQ(canBeDone(), "---");
-    site.Build();
-    EXPECT_EQ(canBeDone(), "+++");
-}
-
 TEST_F(Objectives, CustomersComeOneAfterAnother) {
     Citizen("bob");
     Start(R"({ "questFeedMobsQueue": { "MobQueue": ["bob", "ann", "bob"], "Position": [3, 0, 3] } },)");
@@ -491,12 +474,6 @@ TEST_F(Objectives, TheCheapestLandBelowHisLevelIsAskedForAndAFriendsDoesNotCount
           R"({ "use": "village/Areas" },)");
     EXPECT_EQ(At(0).ObjectiveText(), Language::Get("QuestBuyArea", Language::Get("plot8")));
     EXPECT_EQ(At(0).GetBonusReward().at(0).Count(), 1);
-    for (auto [secondsLeft, task] : {std::pair(100, "QuestBuyArea_clearing"), std::pair(-1, "QuestBuyArea_open")}) {
-        AreaManager::GetArea(8)->SetUnlockFinishTime(Clocks::Time() + secondsLeft);
-        EXPECT_EQ(At(0).ObjectiveText(), Language::Get(task, Language::Get("plot8")));
-        EXPECT_TRUE(At(0).IsOwned()) << "it is paid for";
-    }
-    AreaManager::GetArea(8)->SetUnlockFinishTime(0);
     VisitFriend();
     AreaManager::GetArea(8)->SetUnlocked(true);
     EXPECT_EQ(Lines(), "0/1");

@@ -45,8 +45,6 @@ TEST_F(RepairSteps, TheObjectiveOfARuinIsReadyWithItsPriceAndCompleteWithItsRepa
     }
     EXPECT_TRUE(Objective().IsProgressReady());
     Tower().TryRepair(false);
-    EXPECT_EQ(Objective().ObjectiveText(), "Being repaired: Clock tower");
-    EXPECT_TRUE(Objective().IsOwned()) << "nobody is asked for what he has paid for";
     Restart();
     EXPECT_FALSE(Objective().IsProgressReady() || Objective().IsComplete());
     UnpackTower();
@@ -76,9 +74,7 @@ TEST_F(RepairSteps, TheWayLeadsToTheOneThatHeHasBegunAndFirstToOneThatWaitsForHi
     EXPECT_THAT(shown(), testing::ElementsAre(gazebos[0]->ViewGameObject()));
     begin(*gazebos[2]);
     EXPECT_THAT(shown(), testing::ElementsAre(gazebos[2]->ViewGameObject()));
-    EXPECT_EQ(Objective().ObjectiveText(), "Being repaired: Gazebo");
     Pass(60);
-    EXPECT_EQ(Objective().ObjectiveText(), "Unwrap: Gazebo");
     begin(*gazebos[1]);
     EXPECT_THAT(shown(), testing::ElementsAre(gazebos[2]->ViewGameObject()));
 }

@@ -5,9 +5,6 @@
 #include "engine/system/Screen.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
-#include "quests/lines/QuestActionsOrder.h"
-#include "quests/lines/QuestDatabase.h"
-#include "quests/lines/QuestLogic.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
@@ -47,18 +44,6 @@ TEST_F(FullTownPlay, EverythingIsOpenAtWorkAndWhereAPlayerCouldHavePutIt) {
         const Vector3 place = object->GetObject().Position();
         EXPECT_TRUE(Map::CheckFreeSpace(object, place))
             << Format("{0} at {1}, {2}", object->Entity()->Name(), place.x, place.z);
-    }
-}
-
-// Whoever was ahead of a quest is paid for it: it never asks for what is there.
-TEST_F(FullTownPlay, NoQuestOfTheTablesAsksForWhatStandsAlready) {
-    for (const QuestData* quest : QuestDatabase::Instance()) {
-        quest->Order()->InitObjectives();
-        for (QuestActions* stage : quest->Stages())
-            for (QuestLogic* task : stage->logic)
-                if (const auto line = task->GetObjectivesInfo(); line && line->MaxProgress > 0 && line->IsComplete())
-                    EXPECT_TRUE(task->IsOwned() || task->TakesGoods() || task->ShouldAbandon())
-                        << quest->Name() << ": " << line->Text;
     }
 }
 

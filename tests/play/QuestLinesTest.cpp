@@ -23,14 +23,12 @@ void NotePaid(QuestData& quest, const ItemList&) { paid.insert(quest.Name()); }
 // All quests are played to their end, on farms that didn't grow up with them.
 class SlowQuestsOfLevel : public PlayTest, public testing::WithParamInterface<int> {
 protected:
-    // Those that a player of that level has before him. What comes again counts once.
+    // Those that a player of that level has before him.
     static Names Open(int level) {
         Names open;
         for (const QuestList* line : QuestManager::Current()->AllQuests())
             for (const QuestData* quest : line->Quests())
-                if (quest->Level <= level && !line->IsComplete(quest) &&
-                    !(line->Repeats && paid.contains(quest->Name())))
-                    open.insert(quest->Name());
+                if (quest->Level <= level && !line->IsComplete(quest)) open.insert(quest->Name());
         return open;
     }
 

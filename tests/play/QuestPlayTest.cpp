@@ -1,19 +1,11 @@
-#include "core/language/Language.h"
-#include "economy/experience/PlayerExperience.h"
-#include "game_steps/achievements/AchievementManager.h"
+#include "game_steps/quests/QuestsInterface.h"
 #include "play/PlayTest.h"
-#include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestDatabase.h"
-#include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "side_features/interiors/InteriorController.h"
-#include "state/entities/EntityData.h"
-#include "ui/windows/GUIManager.h"
 #include "ui_widgets/guide/UITutorialInterface.h"
-#include "ui_widgets/messages/SoaringText.h"
-#include "windows/level_up/UILevelUpInterface.h"
 #include "world/areas/AreaManager.h"
 
 using QuestPlay = PlayTest;
@@ -48,78 +40,19 @@ TEST_F(QuestPlay, TheManorPaysForWhatHeHasAchieved) {
     EXPECT_GT(Count("coins"), coins);
 }
 
-TEST_F(QuestPlay, WhoeverHasDoneAllQuestsIsAskedForWhatHisFarmCanDoAndPaidByHisLevel) {
-    Launch(6);
-    QuestManager& quests = *QuestManager::Current();
-    for (const QuestList* line : quests.AllQuests())
-        for (QuestData* quest : line->Quests())
-            if (quest->Level <= 6) quests.MarkComplete(quest);
-    while (quests.QuestPending()) quests.QuestPendingBegin();
-    for (int turn = 0; turn < 8; ++turn) {
-        ASSERT_EQ(quests.ActiveQuests().size(), 1u);
-        QuestActionsOrder& running = *quests.ActiveQuests().front();
-        SCOPED_TRACE(running.OwnerQuest->Name());
-        EXPECT_TRUE(running.CanBeDoneNow());
-        double experience = 0;
-        for (const Item& item : running.Active()->GetReward())
-            if (item.Id() == Item::ExperienceID()) experience = item.Count();
-        EXPECT_TRUE(experience >= 5 && experience <= 60) << experience;
-        running.IsComplete = true;  // without its reward
-        quests.MarkComplete(running.OwnerQuest);
-    }
-}
-
-// And he is told which one it was.
-static void ExpectSettled(const char* quest) {
-    const QuestData& settled = *QuestDatabase::Instance()[quest];
-    EXPECT_TRUE(QuestManager::Current()->IsComplete(&settled));
-    EXPECT_TRUE(SoaringText::Instance()->Shows(settled.Title.Text() + "\n" + Language::Get("quest_settled")));
-}
-
-TEST_F(QuestPlay, AnEndlessBarnThatWasBoughtSinceTheOfferSettlesItsQuest) {
-    Launch(6);
-    QuestManager& quests = *QuestManager::Current();
-    PlayerItems::Current()->GetStorage("barn").SetStorageLevel(0);
-    quests.MarkComplete(QuestDatabase::Instance()["small_paws"]);
-    Play("wait 2\ntap questGiver/panel\nwait 2");
-    ASSERT_EQ(quests.QuestPending(), QuestDatabase::Instance()["bigger_barn"]);
-    Play("buy bundle_endless_barn\ntap TestStore/buy\nwait 2\ntap questGiver/panel\nwait 0.5");
-    ExpectSettled("bigger_barn");
-}
-
-TEST_F(QuestPlay, NobodyIsAskedForWhatHeDidBeforeAndIsPaidAllTheSame) {
-    auto accept = [](const char* earlier, const char* quest) {
-        SCOPED_TRACE(quest);
-        QuestManager& quests = *QuestManager::Current();
-        if (earlier) quests.MarkComplete(QuestDatabase::Instance()[earlier]);
-        Play("wait 2\ntap questGiver/panel\nwait 0.5");
-        EXPECT_TRUE(quests.IsComplete(QuestDatabase::Instance()[quest]));
-    };
-    Launch(6);
-    const double coins = Count("coins");
-    accept("small_paws", "bigger_barn");
-    EXPECT_GT(Count("coins"), coins);
-
-    Launch(7);
-    Play("give wheat 200");
-    for (Achievement* achievement : AchievementManager::Current()->Achivements())
-        while (achievement->CanClaim()) achievement->GetReward();
-    accept(nullptr, "book_of_deeds");
-}
-
-TEST_F(QuestPlay, LandThatHeHasBoughtSinceTheOfferIsPaidForBeforeHisEyes) {
+TEST_F(QuestPlay, WhatHeHasDoneBeforeIsFoundDoneAndPaidInItsWindow) {
     Launch(3);
-    ASSERT_EQ(QuestManager::Current()->QuestPending(), QuestDatabase::Instance()["over_the_fence"]);
-    const double coins = Count("coins");
+    QuestManager& quests = *QuestManager::Current();
+    QuestData* quest = QuestDatabase::Instance()["over_the_fence"];
+    ASSERT_EQ(quests.QuestPending(), quest);
     AreaManager::GetArea(8)->SetUnlocked(true);
-    Play(Format("give experience {0}", PlayerExperience::MaxExp() - Count("experience") - 1));
-    LeaveFor(10);
-    EXPECT_EQ(Level(), 3);
+    const double coins = Count("coins");
     Play("wait 2\ntap questGiver/panel\nwait 0.5");
-    ExpectSettled("over_the_fence");
+    ASSERT_TRUE(quests.IsPlaying(quest));
+    EXPECT_EQ(Count("coins"), coins);
+    QuestsInterface::Show(quests.GetActive(quest), true);
+    Play("wait 0.5\ntap Quest/take");
     EXPECT_GT(Count("coins"), coins);
-    RunFor(3);
-    EXPECT_TRUE(GUIManager::GetOpened<UILevelUpInterface>()) << "it completed the level";
 }
 
 TEST_F(QuestPlay, WhoFurnishedARoomBeforeItHeldPhotosFindsThemAllTheSame) {

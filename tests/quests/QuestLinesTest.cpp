@@ -77,25 +77,6 @@ TEST_P(QuestSaves, AQuestSavedBetweenItsClaimAndItsEndPaysNothingMore) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
-TEST_P(QuestSaves, WhoeverHasNoOtherQuestIsAskedForWhatRepeatsBeforeItsLevel) {
-    Quest('a');
-    Quest('b', R"("Level": 9, "FillsFrom": 2)");
-    Quest('c', R"("Level": 9)");
-    Quest('d', R"("Level": 3)");
-    Start(Line("ad") + Line("bc", R"("Repeats": true, "MaxActive": 2)"));
-    Reload();  // the last line begins first
-    EXPECT_EQ(Heard(), "+a ~a");
-    Work(2);
-    EXPECT_EQ(Heard(), "-a");
-    Me().SetLevel(2);
-    Reload();
-    Work(2);
-    EXPECT_EQ(Heard(), "+b -b +b");
-    Me().SetLevel(3);
-    Work(2);
-    EXPECT_EQ(Heard(), "+d -b");
-}
-
 TEST_F(QuestLines, AQuestSavedWhileItsEndPaysIsNotPlayedAgain) {
     Quest('a');
     Start(Line("a"));
@@ -185,78 +166,13 @@ TEST_F(QuestLines, QuestsWaitForLevelsAndOtherLinesAndBoundOnesArePassedOver) {
     EXPECT_EQ(Count("coins"), 10);
 }
 
-TEST_F(QuestLines, WhatThePlayerHasOrHasLeftFarBehindIsNotAskedOfHim) {
-    Quest('a', R"("Level": 2)");
-    Quest('b', R"("Level": 4)");
-    Quest('c', R"("Level": 5)");
-    Start(Line("abc", R"("LevelsBehind": 2)"));
-    Me().SetLevel(4);
-    Player::OnLevelUpAnimationCall(Me(), 4);
-    EXPECT_EQ(Heard(), "+a");
-    Me().SetLevel(7);
-    SaveAndReload();
-    EXPECT_EQ(Heard(), "~a") << "it runs already";
-    Work(2);
-    EXPECT_EQ(Heard(), "-a +c");
-    EXPECT_TRUE(Quests().IsComplete(Q('b')));
-    EXPECT_EQ(Count("coins"), 10);
-
-    Chore::isOwned = true;
-    SaveAndReload();
-    EXPECT_EQ(Heard(), "~c");
-    Quests().QuestGroups[0]->EraseProgress();
-    Me().SetLevel(4);
-    Quests().QuestGroups[0]->Begin();
-    Work(2);
-    EXPECT_EQ(Heard(), "-c $a -a $b -b") << "who was ahead of it is paid all the same";
-    EXPECT_EQ(Count("coins"), 40);
-}
-
-TEST_F(QuestLines, ARepeatingLineBeginsAnewWithWhatWasDoneLongestAgo) {
-    for (char name : std::string("abc")) Quest(name);
-    Start(Line("abc", R"("Repeats": true)"));
-    Work(8);
-    EXPECT_EQ(Heard(), "+a -a +b -b +c -c +a -a +b");
-    SaveAndReload();
-    EXPECT_EQ(Heard(), "~b");
-    Chore::isOwned = true;
-    Work(2);
-    EXPECT_EQ(Heard(), "-b") << "whatever he has by now would be paid again and again";
-    Chore::isOwned = false;
-    Quests().QuestGroups[0]->Begin();
-    EXPECT_EQ(Heard(), "+c");
-}
-
-TEST_F(QuestLines, WhatComesAgainLeavesTheOtherLinesTheirPlacesOverALoad) {
-    for (char name : std::string("abc")) Quest(name);
-    Start(Line("a") + Line("bc", R"("Repeats": true, "MaxActive": 2)"), 2);
-    EXPECT_EQ(Heard(), "+b +a");
-    SaveAndReload();  // the last line begins first
-    EXPECT_EQ(Heard(), "~b ~a");
-    Work(2);
-    EXPECT_EQ(Heard(), "-b +c -a +b") << "nobody else needs the place any more";
-}
-
 TEST_F(QuestLines, WhatOneLinePassesOverOpensTheOthers) {
-    Quest('a', R"("Level": 2)");
+    Quest('a', R"("Level": 2, "LevelBinding": true)");
     Quest('b', R"("RequiredQuests": ["a"])");
     Start(Line("b") + Line("a"));
-    Chore::isOwned = true;
-    Me().SetLevel(2);
-    Player::OnLevelUpAnimationCall(Me(), 2);
-    EXPECT_EQ(Heard(), "$a -a $b -b");
-}
-
-// The counters would begin with it.
-TEST_F(QuestLines, ALoadPaysForNothingUnseen) {
-    for (char name : std::string("abcd")) Quest(name);
-    Chore::isOwned = true;
-    Start(Line("abc", accepted) + Line("d"));
-    EXPECT_EQ(Heard(), "+d ?a");
-    EXPECT_EQ(Count("coins"), 0);
-    Quests().QuestPendingBegin();
-    EXPECT_EQ(Heard(), "$a -a $b -b $c -c") << "he need not be thanked for each";
-    EXPECT_EQ(Count("coins"), 30);
+    Me().SetLevel(3);
+    Player::OnLevelUpAnimationCall(Me(), 3);
+    EXPECT_EQ(Heard(), "+b");
 }
 
 TEST_F(QuestLines, AFarmThatBeginsAtALevelHasTheEarlierQuestsBehindIt) {

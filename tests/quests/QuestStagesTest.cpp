@@ -132,16 +132,6 @@ TEST_F(QuestStages, AClaimAddsBonusesAndFillsTheLevelWhileAnEndPaysWhatIsWritten
     EXPECT_EQ(Q('b')->Reward[0].Count(), 10);
 }
 
-TEST_F(QuestStages, ARewardMayGrowWithThePlayersLevel) {
-    Quest('a', R"("Level": 2, "RewardGrows": true)", {std::string(chore) + std::string(claim)});
-    Start(Line("a"));
-    Me().SetLevel(5);
-    Player::OnLevelUpAnimationCall(Me(), 5);
-    Work(2);
-    EXPECT_TRUE(Quests().GetReward(Running('a')));
-    EXPECT_EQ(Count("coins"), 25);
-}
-
 TEST_F(QuestStages, ProgressAndReadinessReachTheManagersListeners) {
     Quest('a', "", {std::string(chore) + std::string(pause)});
     Start(Line("a"));

@@ -23,10 +23,8 @@ class Chore : public QuestLogicOf<ChoreTier> {
 public:
     static inline Event<> Work;
     static inline int heap = 10;
-    static inline bool isOwned = false;
 
     bool ShouldAbandon() override { return Obj() && Obj()->heapAtChoice == 0 && Obj()->progress == 0; }
-    bool IsOwned() override { return isOwned; }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override { ++shown; }
     ItemList GetBonusReward() override { return Obj() ? Obj()->Bonus : ItemList(); }

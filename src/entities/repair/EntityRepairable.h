@@ -49,8 +49,6 @@ public:
     // From the start of the job until the building appears.
     bool IsRepairing() const { return isRepairing; }
     void SetIsRepairing(bool value) { isRepairing = value; }
-    // Of the repair: a tap unpacks the building.
-    bool HasJobEnded() const;
     // The recipe that makes experience, else the first.
     ItemCraftData* RepairInfo() const;
     void SetRepairInfo(ItemCraftData* value);
@@ -92,6 +90,7 @@ private:
     bool MayBeRepairedNow();
     void ShowRepairDialog();
     bool AnswerTap();
+    bool HasJobEnded() const;
     void ClaimProducts();
     void Unpack();
     void FinishOpeningSoon();

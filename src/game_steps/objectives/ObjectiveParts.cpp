@@ -10,10 +10,6 @@
 #include "state/items/ItemDescription.h"
 #include "state/player/Player.h"
 
-bool ObjectiveParts::HasInUse(const FoundEntities<EntityBase>& entities) {
-    return std::ranges::any_of(entities, [](EntityBase* each) { return ComponentJobQueue::IsInUse(*each); });
-}
-
 bool ObjectiveParts::IsLocal(const EntityBase& entity) { return Player::IsCurrent(entity.GetPlayer()); }
 
 std::string ObjectiveParts::KeyFor(std::string_view key, std::string_view name) {

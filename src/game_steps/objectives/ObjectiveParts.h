@@ -20,7 +20,6 @@ template <class T> bool PointAt(QuestLogic& objective, const FoundEntities<T>& e
     return true;
 }
 
-bool HasInUse(const FoundEntities<EntityBase>& entities);
 bool IsLocal(const EntityBase& entity);
 // The name may have a text of its own, as in "Milk your cows". Others go into the key's, as in "Collect: honey".
 std::string KeyFor(std::string_view key, std::string_view name);

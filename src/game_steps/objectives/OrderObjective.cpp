@@ -84,12 +84,6 @@ EntityBase* OrderObjective::FindSource() const {
     return idle;
 }
 
-// Who comes on foot isn't there yet while a load begins the quests.
-bool OrderObjective::CanBeDoneNow() {
-    const EntityBase* source = FindSource();
-    return !source || ComponentJobQueue::IsInUse(*source);
-}
-
 void OrderObjective::Show() {
     if (EntityBase* source = FindSource()) ExShow::ShowObject(OwnerActions(), source);
     else SoaringText::ShowTag("QuestNobodyThere");

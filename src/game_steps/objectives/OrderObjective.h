@@ -14,7 +14,6 @@ public:
 
     // Whoever has such an order.
     void Show() override;
-    bool CanBeDoneNow() override;
 
 protected:
     // Which orders count, by their kind; it may be none.

@@ -19,14 +19,6 @@ bool QuestLogicAchievementCollect::ShouldAbandon() {
            });
 }
 
-bool QuestLogicAchievementCollect::IsOwned() {
-    AchievementManager* manager = AchievementManager::Current();
-    if (!manager) return false;
-    const auto& all = manager->Achivements();
-    return std::ranges::any_of(all, [](const Achievement* each) { return each && each->ClaimedRungs() > 0; }) &&
-           std::ranges::none_of(all, [](const Achievement* each) { return each && each->CanClaim(); });
-}
-
 void QuestLogicAchievementCollect::StartListening() {
     if (AchievementManager* manager = AchievementManager::Current())
         heard.To<&QuestLogicAchievementCollect::OnGotReward>(manager->OnGotReward);

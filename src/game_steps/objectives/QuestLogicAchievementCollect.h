@@ -15,8 +15,6 @@ public:
 
     QuestLogicAchievementCollect() : OnceObjective("d") {}
     bool ShouldAbandon() override;
-    // He has taken one, and the next may be far off.
-    bool IsOwned() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
 

@@ -31,13 +31,13 @@ bool QuestLogicBuild::Matches(const EntityData& kind) const {
     return SelectionType == Selection::ByCategory ? kind.Category() == Category : &kind == Data;
 }
 
-double QuestLogicBuild::CountOwned(bool withSites) const {
+double QuestLogicBuild::GetProgress() const {
     const PlayerEntities* farm = PlayerEntities::Current();
     if (!farm) return 0;
     // A site is listed while the finger still carries it, and also beside the new building that takes its place.
-    auto counts = [withSites](const EntityBase* entity) {
+    auto counts = [this](const EntityBase* entity) {
         auto* site = dynamic_cast<const EntityBuilder*>(entity);
-        return !site || (withSites && site->IsSet() && !site->IsBuilt());
+        return !site || (IncludeIncomplete && site->IsSet() && !site->IsBuilt());
     };
     auto count = [&](const auto& owned) { return double(std::ranges::count_if(owned, counts)); };
     return SelectionType == Selection::ByCategory ? count(farm->GetEntities(Category))

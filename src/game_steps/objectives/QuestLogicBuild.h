@@ -24,8 +24,6 @@ public:
     bool IncludeIncomplete = false;  // a site that was paid for counts too
 
     bool ShouldAbandon() override;
-    // What he has paid for need not be asked of him, though it takes its time.
-    bool IsOwned() override { return Count >= 0 && CountOwned(/*withSites*/ true) >= Count; }
     std::string Autoname() const override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // A site of it, else the shop.
@@ -34,7 +32,7 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 protected:
-    virtual double GetProgress() const { return CountOwned(IncludeIncomplete); }
+    virtual double GetProgress() const;
     void OnObjectiveStart() override;
     void OnOwnerEnd() override;
 
@@ -44,7 +42,6 @@ private:
     int AskedCount() const { return Count < 0 ? int(GetProgress()) - Count : Count; }
     std::string ObjectiveName() const;
     bool Matches(const EntityData& kind) const;
-    double CountOwned(bool withSites) const;
     void Check(const EntityBase& entity);
     void OnConfirm(EntityBuilder& site, bool confirmed);
     void OnBuilt(EntityBase& entity, bool) { Check(entity); }

@@ -55,20 +55,10 @@ void QuestLogicBuyArea::OnUnlocked(Area& area, bool unlocked) {
     Complete();
 }
 
-bool QuestLogicBuyArea::IsPaid() const {
-    const Area* area = Target();
-    return area && Player::IsAtHome() && !area->Unlocked() && area->UnlockFinishTime() != 0;
-}
-
-std::string_view QuestLogicBuyArea::TextKey() const {
-    if (!IsPaid()) return "QuestBuyArea";
-    return Target()->IsTimerRunning() ? "QuestBuyArea_clearing" : "QuestBuyArea_open";
-}
-
 std::optional<QuestActions::Objective> QuestLogicBuyArea::GetObjectivesInfo() {
     const Area* area = Target();
     const std::string name = area ? ExLocalization::CapitalLocalize(area->GetObject().Name()) : "???";
-    return QuestActions::Objective(this, Language::Get(TextKey(), name), Language::Get("QuestBuyArea_hint"),
+    return QuestActions::Objective(this, Language::Get("QuestBuyArea", name), Language::Get("QuestBuyArea_hint"),
                                    ExIcons::GetSprite(Icons::area), IsDone());
 }
 

@@ -24,7 +24,6 @@ public:
 
     void InitObjectives(bool forced) override;
     bool ShouldAbandon() override { return !Target(); }
-    bool IsOwned() override { return IsDone() || IsPaid(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     ItemList GetBonusReward() override;
@@ -40,8 +39,6 @@ private:
 
     void Select();
     bool IsDone() const;
-    bool IsPaid() const;  // and being cleared, or only to be opened
-    std::string_view TextKey() const;
     void OnUnlocked(Area& area, bool unlocked);
 };
 ENUM(QuestLogicBuyArea::Selection, Manual, Auto)

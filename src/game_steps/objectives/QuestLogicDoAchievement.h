@@ -13,7 +13,6 @@ public:
     static Sprite* AchievementsIcon();
     static void ShowAchievements(const Object* owner);
 
-    bool IsOwned() override { return isDone || IsAnyDone(); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override { ShowAchievements(OwnerActions()); }
     JsonObject Serialize() override;

@@ -123,19 +123,14 @@ std::optional<QuestActions::Objective> QuestLogicDoJob::GetObjectivesInfo() {
                                    Obj() ? Obj()->Count : 1);
 }
 
-FoundEntities<EntityBase> QuestLogicDoJob::Workplaces() const {
-    const PlayerEntities* farm = PlayerEntities::Current();
-    if (!farm) return {};
-    if (QuestKind == SelectionKind::ByCategory) return farm->GetEntities(Category);
-    return farm->GetEntities(Obj() ? Obj()->EntityType.Get() : nullptr);
-}
-
-bool QuestLogicDoJob::CanBeDoneNow() { return ObjectiveParts::HasInUse(Workplaces()); }
-
 void QuestLogicDoJob::Show() {
-    if (ObjectiveParts::PointAt(*this, Workplaces())) return;
-    if (QuestKind == SelectionKind::ByCategory) ShopWindow::Show(Category);
-    else ShopWindow::Show(Obj() ? Obj()->EntityType.Get() : nullptr);
+    const PlayerEntities* farm = PlayerEntities::Current();
+    EntityData* kind = Obj() ? Obj()->EntityType.Get() : nullptr;
+    if (!farm) return;
+    const bool byCategory = QuestKind == SelectionKind::ByCategory;
+    if (ObjectiveParts::PointAt(*this, byCategory ? farm->GetEntities(Category) : farm->GetEntities(kind))) return;
+    if (byCategory) ShopWindow::Show(Category);
+    else ShopWindow::Show(kind);
 }
 
 std::string QuestLogicDoJob::GetObjectivesCorrect() {

@@ -4,7 +4,6 @@
 #include "engine/object/Listening.h"
 #include "quests/lines/QuestLogicOf.h"
 #include "state/entities/EntityDataList.h"
-#include "state/entities/FoundEntities.h"
 
 class ComponentJobQueueData;
 class EntityJob;
@@ -43,7 +42,6 @@ public:
     bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
-    bool CanBeDoneNow() override;
     ItemList GetBonusReward() override;
     std::string GetObjectivesCorrect() override;
 
@@ -56,8 +54,6 @@ protected:
 
 private:
     EntityData* DrawKind() const;
-    // Where it can be done.
-    FoundEntities<EntityBase> Workplaces() const;
     void OnDropsClaimed(ComponentJobQueueData& queue);
     void OnEnqueue(ComponentJobQueueData& queue, EntityJob&) { Count(queue); }
     void Count(const ComponentJobQueueData& queue);

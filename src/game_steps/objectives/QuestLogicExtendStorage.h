@@ -18,8 +18,6 @@ public:
     std::string StorageTag;  // the storage's name; any storage without one
 
     bool ShouldAbandon() override;
-    // Who is to enlarge it once, and did so long ago, is paid: the next step costs more, and he may not need it.
-    bool IsOwned() override { return StorageLevel() >= std::max(Level, 1); }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     JsonObject Serialize() override;

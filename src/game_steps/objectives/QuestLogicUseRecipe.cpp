@@ -72,8 +72,6 @@ std::optional<QuestActions::Objective> QuestLogicUseRecipe::GetObjectivesInfo() 
                                    ObjectiveParts::HintOf(Item), Item ? Item->icon.Get() : nullptr, Progress, Count);
 }
 
-bool QuestLogicUseRecipe::CanBeDoneNow() { return Item && ComponentJobQueue::Instance().IsWithinReach(*Item); }
-
 void QuestLogicUseRecipe::Show() {
     const PlayerEntities* farm = PlayerEntities::Current();
     EntityData* maker = MakerOf(Item);

@@ -21,7 +21,6 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // The building that makes it, else the shop.
     void Show() override;
-    bool CanBeDoneNow() override;
 
 protected:
     void OnQuestEnd() override;

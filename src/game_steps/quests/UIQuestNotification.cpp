@@ -6,7 +6,6 @@
 #include "game_steps/quests/QuestsInterface.h"
 #include "game_steps/quests/UIActiveQuest.h"
 #include "quests/lines/QuestData.h"
-#include "quests/lines/QuestList.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
 #include "state/entities/EntityData.h"
@@ -61,9 +60,7 @@ void UIQuestNotification::OnPointerClick(PointerEvent&) {
     if (!quests || !offered) return;
     const Ref<QuestData> begun = quests->QuestPending();
     quests->QuestPendingBegin();
-    // It has become impossible since it was offered, as when he has bought all that it asks for.
-    if (quests->IsComplete(offered)) QuestList::SayItIsSettled(*offered);
-    else if (QuestActionsOrder* order = quests->GetActive(begun)) {
+    if (QuestActionsOrder* order = quests->GetActive(begun)) {
         // Whoever taps her wants to hear what she has to say, and then it is no news any more.
         UIActiveQuest::RemoveFromNew(begun);
         UIActiveQuest::ResetList();

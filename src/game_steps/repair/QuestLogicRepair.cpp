@@ -27,18 +27,10 @@ void QuestLogicRepair::InitObjectives(bool forced) {
                  this);
 }
 
-std::string_view QuestLogicRepair::TextKey() const {
-    const EntityBase* target = FindTarget();
-    switch (target && Fits(*target) ? StateOf(*target) : State::Broken) {
-    case State::Begun: return "QuestRepairEntity_begun";
-    case State::Wrapped: return "QuestRepairEntity_wrapped";
-    default: return "QuestRepairEntity";
-    }
-}
-
 std::optional<QuestActions::Objective> QuestLogicRepair::GetObjectivesInfo() {
     if (!Target) return {};
-    return QuestActions::Objective(this, Language::Get(TextKey(), ExLocalization::CapitalLocalize(Target->Name())),
+    return QuestActions::Objective(this,
+                                   Language::Get("QuestRepairEntity", ExLocalization::CapitalLocalize(Target->Name())),
                                    Target->icon.Get(), IsTargetRepaired());
 }
 

@@ -13,25 +13,17 @@ public:
     std::string Autoname() const override;
     void InitObjectives(bool forced) override;
     bool ShouldAbandon() override { return !ent; }
-    // What he has paid for need not be asked of him, though it takes its time.
-    bool IsOwned() override { return ent && StateOf(*ent) != State::Broken; }
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
     std::string GetObjectivesCorrect() override;
 
 protected:
-    enum class State { Broken, Begun, Wrapped, Repaired };
-
     // The local player's one to repair, as things stand now: the first of the kind.
     virtual EntityBase* FindTarget() const;
-    // Whether that is repaired in the way that this objective waits for, and how far it is with one that fits.
+    // Whether that is repaired in the way that this objective waits for.
     virtual bool Fits(const EntityData& kind) const = 0;
     virtual bool Fits(const EntityBase& entity) const = 0;
-    virtual State StateOf(const EntityBase& entity) const = 0;
-    bool IsTargetRepaired() const { return ent && StateOf(*ent) == State::Repaired; }
+    virtual bool IsTargetRepaired() const = 0;
 
     Ref<EntityBase> ent;  // none unless it fits
-
-private:
-    std::string_view TextKey() const;
 };

@@ -1,7 +1,6 @@
 #include "game_steps/repair/QuestLogicRepairEntity.h"
 
 #include "engine/object/Fields.h"
-#include "entities/repair/EntityRepairable.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/IUnlockable.h"
@@ -13,12 +12,7 @@ CONSTANTS(QuestLogicRepairEntity, Name)
 IUnlockable* QuestLogicRepairEntity::ExistingTarget() const { return dynamic_cast<IUnlockable*>(ent.Get()); }
 bool QuestLogicRepairEntity::Fits(const EntityData& kind) const { return kind.BehavesAs<IUnlockable>(); }
 bool QuestLogicRepairEntity::Fits(const EntityBase& entity) const { return dynamic_cast<const IUnlockable*>(&entity); }
-
-QuestLogicRepair::State QuestLogicRepairEntity::StateOf(const EntityBase& entity) const {
-    if (dynamic_cast<const IUnlockable&>(entity).IsRepaired()) return State::Repaired;
-    const auto* ruin = dynamic_cast<const EntityRepairable*>(&entity);
-    return !ruin || !ruin->IsRepairing() ? State::Broken : ruin->HasJobEnded() ? State::Wrapped : State::Begun;
-}
+bool QuestLogicRepairEntity::IsTargetRepaired() const { return ent && ExistingTarget()->IsRepaired(); }
 
 void QuestLogicRepairEntity::OnObjectiveStart() {
     if (IsTargetRepaired()) return Complete();

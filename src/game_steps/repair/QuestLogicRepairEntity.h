@@ -17,7 +17,7 @@ protected:
 
     bool Fits(const EntityData& kind) const override;
     bool Fits(const EntityBase& entity) const override;
-    State StateOf(const EntityBase& entity) const override;
+    bool IsTargetRepaired() const override;
 
 private:
     void OnItemChanged(int itemId, double, SceneObject*);

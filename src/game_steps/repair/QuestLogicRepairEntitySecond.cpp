@@ -13,7 +13,11 @@ ComponentRepairableData* QuestLogicRepairEntitySecond::ExistingTarget() const {
 
 // Whichever he chose to repair, he isn't led to another one, nor asked for a second.
 EntityBase* QuestLogicRepairEntitySecond::FindTarget() const {
-    auto progress = [this](const EntityBase* entity) { return Fits(*entity) ? StateOf(*entity) : State::Broken; };
+    auto progress = [](const EntityBase* entity) {
+        const auto* repair = entity->GetData<ComponentRepairableData>();
+        if (!repair) return 0;
+        return repair->IsRepaired() ? 3 : repair->IsRepairTimeout() ? 2 : repair->IsRepairing() ? 1 : 0;
+    };
     const PlayerEntities* farm = PlayerEntities::Current();
     const auto all = farm && Target ? farm->GetEntities(Target.Get()).ToVector() : std::vector<EntityBase*>();
     const auto furthest = std::ranges::max_element(all, {}, progress);
@@ -28,11 +32,7 @@ bool QuestLogicRepairEntitySecond::Fits(const EntityBase& entity) const {
     return entity.GetData<ComponentRepairableData>();
 }
 
-QuestLogicRepair::State QuestLogicRepairEntitySecond::StateOf(const EntityBase& entity) const {
-    const auto& repair = *entity.GetData<ComponentRepairableData>();
-    if (repair.IsRepaired()) return State::Repaired;
-    return repair.IsRepairTimeout() ? State::Wrapped : repair.IsRepairing() ? State::Begun : State::Broken;
-}
+bool QuestLogicRepairEntitySecond::IsTargetRepaired() const { return ent && ExistingTarget()->IsRepaired(); }
 
 void QuestLogicRepairEntitySecond::OnObjectiveStart() {
     if (IsTargetRepaired()) Complete();

@@ -18,7 +18,7 @@ protected:
     EntityBase* FindTarget() const override;
     bool Fits(const EntityData& kind) const override;
     bool Fits(const EntityBase& entity) const override;
-    State StateOf(const EntityBase& entity) const override;
+    bool IsTargetRepaired() const override;
 
 private:
     void OnRepaired(EntityBase& entity);

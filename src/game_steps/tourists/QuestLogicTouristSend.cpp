@@ -16,11 +16,6 @@ void QuestLogicTouristSend::StartListening() {
     heard.To<&QuestLogicTouristSend::OnSpotBooked>(EntityTouristController::OnSpotBooked);
 }
 
-bool QuestLogicTouristSend::IsOwned() {
-    const EntityTouristController* station = EntityTouristController::Current();
-    return station && station->TotalPlacesBooked() > 0;
-}
-
 // A load books anew for those who are inside, and a friend's tourists are sent by nobody.
 void QuestLogicTouristSend::OnSpotBooked(EntityTourist& tourist, ITouristSpot& spot) {
     if (!dynamic_cast<ITouristTarget*>(&spot) || !Player::IsCurrent(tourist.GetPlayer())) return;

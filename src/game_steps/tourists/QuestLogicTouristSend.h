@@ -13,8 +13,6 @@ public:
     static constexpr std::string_view Description = "Send a tourist to an attraction";
 
     QuestLogicTouristSend() : OnceObjective("c") {}
-    // Somebody is there already, and may be the only guest for long.
-    bool IsOwned() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // A tourist on a visit, else the tourist centre.
     void Show() override;

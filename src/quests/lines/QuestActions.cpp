@@ -133,11 +133,6 @@ ItemList QuestActions::GetReward() const {
             item.SetCount(std::ceil(PlayerExperienceHelper::ExpNeedToLevel(*Player::Current())));
     for (QuestLogic* objective : logic)
         if (objective) PlayerItems::AddItemsToListWithoutDuplicates(objective->GetBonusReward(), reward);
-    const int level = Player::Current() ? Player::Current()->Level() : 0;
-    if (!OwnerQuest || !OwnerQuest->RewardGrows) return reward;
-    // Early levels take far less, and so pay less than their share.
-    const double share = double(level) / OwnerQuest->Level, grown = share < 1 ? share * share : share;
-    for (const Item& item : reward) item.SetCount(std::max(1.0, std::round(item.Count() * grown)));
     return reward;
 }
 

@@ -41,15 +41,6 @@ bool QuestActionsOrder::ShouldAbandon() {
     });
 }
 
-bool QuestActionsOrder::IsOwned() const {
-    const std::vector<QuestLogic*> objectives = ObjectivesOf(*this);
-    return !objectives.empty() && std::ranges::all_of(objectives, &QuestLogic::IsOwned);
-}
-
-bool QuestActionsOrder::CanBeDoneNow() const {
-    return std::ranges::all_of(ObjectivesOf(*this), &QuestLogic::CanBeDoneNow);
-}
-
 QuestActionsOrder& QuestActionsOrder::Instantiate(SceneObject* parent) const {
     QuestActionsOrder& copy = Engine::Instantiate(*this, parent);
     if (OwnerQuest) copy.GetObject().SetName(OwnerQuest->Name());

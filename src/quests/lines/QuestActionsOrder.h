@@ -30,9 +30,6 @@ public:
     void InitObjectives();
     // The same, but only up to the first that can't be done.
     bool ShouldAbandon();
-    // The player has all that it asks for. ShouldAbandon comes first.
-    bool IsOwned() const;
-    bool CanBeDoneNow() const;
     // Its objectives are copies of those that the template has chosen.
     QuestActionsOrder& Instantiate(SceneObject* parent = nullptr) const;
 

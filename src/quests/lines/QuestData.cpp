@@ -5,8 +5,8 @@
 #include "quests/lines/QuestActions.h"
 #include "quests/lines/QuestActionsOrder.h"
 
-FIELDS(QuestData, Title, Description, GiverPrefab, RequiredQuests, Reward, RewardGrows, Brings, Level, FillsFrom,
-       UsePending, LevelBinding, stages)
+FIELDS(QuestData, Title, Description, GiverPrefab, RequiredQuests, Reward, Brings, Level, UsePending, LevelBinding,
+       stages)
 
 void QuestData::StageTree::ReadData(const JsonValue& json, DataReader&) {
     holder = &TemplateReader::CreateRoot("");

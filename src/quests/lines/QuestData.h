@@ -32,10 +32,8 @@ public:
     std::vector<Ref<QuestData>> RequiredQuests;  // complete, in whichever line
     // Experience with the count 0 is "up to the next level" when it is claimed, and nothing otherwise.
     ItemList Reward;
-    bool RewardGrows = false;  // with the player's level: Reward is that of Level
-    ItemList Brings;           // handed over as it begins, and not again after a load
+    ItemList Brings;  // handed over as it begins, and not again after a load
     int Level = 1;
-    int FillsFrom = 0;          // from that level on it comes before its own, whenever the player has no other
     bool UsePending = false;    // it waits for acceptance, whatever its line does
     bool LevelBinding = false;  // it is passed over for good once the player is beyond Level
 

@@ -1,7 +1,5 @@
 #include "quests/lines/QuestList.h"
 
-#include "core/Messages.h"
-#include "core/language/Language.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
@@ -12,7 +10,7 @@
 #include "quests/lines/QuestManager.h"
 #include "state/items/PlayerItems.h"
 
-FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout, LevelsBehind, Repeats)
+FIELDS(QuestList, Name, Key, IgnoreCommonMaxCount, quests, UseQuestPending, MaxActive, Timeout)
 
 static bool HoldsQuest(const QuestList::QuestRefs& list, const QuestData* quest) {
     return quest && std::find(list.begin(), list.end(), quest) != list.end();
@@ -47,10 +45,7 @@ QuestList::QuestStatus QuestList::GetQuestStatus(const QuestData* quest) const {
 int QuestList::GetActiveQuestsCount() const { return Owner ? Owner->CountRunning() + Owner->CountPending() : 0; }
 
 bool QuestList::CheckConditions(const QuestData* quest) const {
-    if (!quest || !Player::Current()) return false;
-    const int level = Player::Current()->Level();
-    if (level < quest->Level && !(quest->FillsFrom > 0 && level >= quest->FillsFrom && Owner && Owner->IsQuiet()))
-        return false;
+    if (!quest || !Player::Current() || Player::Current()->Level() < quest->Level) return false;
     return std::ranges::all_of(quest->RequiredQuests, [&](QuestData* required) {
         return !required || IsComplete(required) || (Owner && Owner->IsComplete(required));
     });
@@ -82,18 +77,11 @@ bool QuestList::MayBegin() const {
     return !timer && !isStopping && IsLocal() && Owner->IsLoaded() && Player::IsAtHome() && !IsCutsceneActive();
 }
 
-bool QuestList::HasPlace() const {
-    auto pending = std::ranges::count_if(Owner->questsQueued, [&](QuestData* quest) { return Contains(quest); });
-    return pending + std::ssize(active) < MaxActive;
-}
-
 bool QuestList::HasRoom() const {
-    // What comes again leaves the other lines their share, also while a load begins them one after another.
-    const int kept = Repeats ? Owner->CountDue() : 0;
-    return HasPlace() && (IgnoreCommonMaxCount || GetActiveQuestsCount() + kept < Owner->MaxQuestsActive);
+    auto pending = std::ranges::count_if(Owner->questsQueued, [&](QuestData* quest) { return Contains(quest); });
+    return pending + std::ssize(active) < MaxActive &&
+           (IgnoreCommonMaxCount || GetActiveQuestsCount() < Owner->MaxQuestsActive);
 }
-
-bool QuestList::IsDue() const { return HasPlace() && (!queued.empty() || GetNext()); }
 
 void QuestList::Begin(bool ignoreTimeouts) {
     if (!MayBegin()) return;
@@ -113,7 +101,7 @@ void QuestList::BeginOwn(bool ignoreTimeouts) {
 
         if (pick->LevelBinding && !wasQueued && pick->Level != Player::Current()->Level()) {
             AddComplete(*pick);
-        } else if (ShouldAbandon(*pick) || PassOwned(*pick)) {
+        } else if (ShouldAbandon(*pick)) {
             AddComplete(*pick);
             if (complete.size() >= quests.size()) return RaiseOnce(OnEnd, isRaisingEnd);
         } else if ((!UseQuestPending && !pick->UsePending) || GotSavegame(pick)) {
@@ -135,19 +123,7 @@ QuestData* QuestList::TakeNext() {
         RaiseOnce(OnBegin, isRaisingBegin);
         if (!MayBegin() || !HasRoom()) return nullptr;  // a listener has begun the line itself
     }
-    QuestData* next = GetNext();
-    return next || !Repeats ? next : TakeRepeated();
-}
-
-// One that he can't do or has already done would be passed over at once, and come again without end.
-QuestData* QuestList::TakeRepeated() {
-    const auto again = std::ranges::find_if(complete, [&](QuestData* quest) {
-        return Contains(quest) && CheckConditions(quest) && !ShouldAbandon(*quest) && !quest->Order()->IsOwned();
-    });
-    if (again == complete.end()) return nullptr;
-    QuestData* quest = *again;
-    complete.erase(again);
-    return quest;
+    return GetNext();
 }
 
 bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, false).Has("s"); }
@@ -155,32 +131,9 @@ bool QuestList::WasRunning(const QuestData& quest) { return GetSavegame(&quest, 
 // A quest that was running has used up some of what the test looks for. Its template chooses anew all the same: what
 // that holds may be another profile's.
 bool QuestList::ShouldAbandon(QuestData& quest) {
-    if (!WasRunning(quest))
-        return IsOutgrown(quest) || quest.Order()->ShouldAbandon() || (Repeats && !quest.Order()->CanBeDoneNow());
+    if (!WasRunning(quest)) return quest.Order()->ShouldAbandon();
     quest.Order()->InitObjectives();
     return false;
-}
-
-bool QuestList::IsOutgrown(const QuestData& quest) const {
-    return LevelsBehind > 0 && quest.Level + LevelsBehind < Player::Current()->Level();
-}
-
-// Whoever was ahead of it has earned its reward all the same. Not during a load: the counters and the experience bar
-// would begin with it, unseen, and tell of no new level. So there it is offered, or begins and is done at once.
-bool QuestList::PassOwned(QuestData& quest) {
-    if (!Player::Current()->Loaded() || WasRunning(quest) || !quest.Order()->IsOwned()) return false;
-    AddComplete(quest);
-    Guarded(this, [&] {
-        PlayerItems::Current()->AddItems(quest.Reward, nullptr, ProcessMethod::NoCheck);
-        QuestManager::OnQuestClaimed(quest, quest.Reward);
-    });
-    Owner->QuestComplete(*quest.Order());
-    SayItIsSettled(quest);
-    return true;
-}
-
-void QuestList::SayItIsSettled(const QuestData& quest) {
-    Messages::Show(quest.Title.Text() + "\n" + Language::Get("quest_settled"));
 }
 
 void QuestList::RaiseOnce(const Event<>& event, bool& isRaising) {
@@ -194,7 +147,6 @@ bool QuestList::BeginPending(QuestData* quest) {
     if (!Owner || !Contains(quest) || IsActive(quest) || IsComplete(quest)) return false;
     if (std::ssize(active) >= MaxActive) return false;
     if (!IgnoreCommonMaxCount && Owner->CountRunning() >= Owner->MaxQuestsActive) return false;
-    if (PassOwned(*quest)) return false;
     BeginQuest(quest, false);
     return true;
 }

@@ -29,8 +29,6 @@ public:
     bool UseQuestPending = true;        // new quests wait until the player accepts them
     int MaxActive = 1;                  // running and pending together
     int Timeout = 0;                    // seconds from one quest's beginning until the next may begin
-    int LevelsBehind = 0;               // those further below the player's level are passed over; 0: none are
-    bool Repeats = false;               // its quests come again, the one done longest ago first
 
     // As authored, or as shuffled.
     const QuestRefs& Quests() const { return customOrder ? *customOrder : quests; }
@@ -42,7 +40,7 @@ public:
     void Begin(bool ignoreTimeouts = false);
     // Drops its running quests, which pay nothing and aren't complete.
     void Stop();
-    // An accepted quest; false when it isn't this line's, there is no room, or the player has by now what it asks for.
+    // An accepted quest; false when it isn't this line's or there is no room.
     bool BeginPending(QuestData* quest);
     // Whatever its conditions and the caps say.
     void BeginQuest(QuestData* quest, bool ignoreTimeouts);
@@ -53,8 +51,6 @@ public:
     bool HasRoom() const;  // for one more quest
     bool CheckConditions(const QuestData* quest) const;
     static bool IsCutsceneActive();
-    // To whoever had done it before it began: what he is paid for.
-    static void SayItIsSettled(const QuestData& quest);
 
     QuestActionsOrder* GetActive(const QuestData* quest) const;
     bool IsActive(const QuestData* quest) const { return GetActive(quest); }
@@ -87,15 +83,10 @@ private:
     bool IsLocal() const;
     bool MayBegin() const;
     void BeginOwn(bool ignoreTimeouts);
-    bool HasPlace() const;  // for one more, whatever the other lines have
-    bool IsDue() const;     // a quest would begin, or be offered, if the others left it room
     QuestData* TakeNext();
-    QuestData* TakeRepeated();
     // When its line was saved.
     bool WasRunning(const QuestData& quest);
     bool ShouldAbandon(QuestData& quest);
-    bool IsOutgrown(const QuestData& quest) const;
-    bool PassOwned(QuestData& quest);
     void AddComplete(QuestData& quest);
     void RaiseOnce(const Event<>& event, bool& isRaising);
     void OnStageBegun(QuestActions& stage);

@@ -38,11 +38,6 @@ public:
     // These are also asked of the template, which never wakes, before a quest is offered.
     virtual void InitObjectives(bool /*forced*/) {}
     virtual bool ShouldAbandon() { return false; }
-    // The player has what it asks for, and will keep it, like land: he need not be asked.
-    virtual bool IsOwned() { return false; }
-    // The farm as it stands has all that it takes. Only what comes again is passed over otherwise: the first time it
-    // may be what leads the player there.
-    virtual bool CanBeDoneNow() { return true; }
     virtual void CopyObjectiveTo(QuestLogic& /*other*/) {}
 
     virtual std::optional<QuestActions::Objective> GetObjectivesInfo() = 0;

@@ -91,17 +91,6 @@ int QuestManager::CountPending() const {
     return int(std::ranges::count_if(questsQueued, [&](QuestData* quest) { return !IsIgnoredInCommonCount(quest); }));
 }
 
-int QuestManager::CountDue() const {
-    return int(std::ranges::count_if(QuestGroups, [](const QuestList* line) {
-        return line && !line->IgnoreCommonMaxCount && !line->Repeats && line->IsDue();
-    }));
-}
-
-bool QuestManager::IsQuiet() const {
-    return activeQuests.empty() && questsQueued.empty() &&
-           std::ranges::none_of(QuestGroups, [](const QuestList* line) { return line && !line->Repeats && line->IsDue(); });
-}
-
 // Beginning and ending
 
 QuestData* QuestManager::QuestPending() const { return questsQueued.empty() ? nullptr : questsQueued.front().Get(); }

@@ -81,10 +81,6 @@ private:
     // Those that count for MaxQuestsActive.
     int CountRunning() const;
     int CountPending() const;
-    // Such lines, apart from those that repeat, that are due for a quest.
-    int CountDue() const;
-    // Nothing runs, is on offer or is about to come, apart from what repeats.
-    bool IsQuiet() const;
     void Forget(const QuestActionsOrder* instance);
     void BeginLines(bool ignoreTimeouts);
     void OnAfterLoaded(Player& player, bool isFirstLoad);
