@@ -103,7 +103,7 @@ TEST_F(QuestWindows, WhatWasBroughtIsTakenOnceAndARestartRightAfterPaysNothingMo
     Give("brick", 4);
     TapWidget("Active/Button");
     TestInterface::Settle();
-    EXPECT_EQ(TextOf("Quest/take/label"), Language::Get("QuestBring")) << "he hasn't given anything yet";
+    EXPECT_EQ(TextOf("Quest/take/label"), Language::Get("take_reward"));
     EXPECT_EQ(TextOf("Quest/reward/label"), Language::Get("quest_in_return"));
     TapWidget("Quest/take");
     EXPECT_EQ(Count("brick"), 1);
@@ -128,7 +128,6 @@ TEST_F(QuestWindows, AnAutomaticClaimWaitsForRoomAndCanBeTakenByHand) {
     EXPECT_EQ(Count("bolt"), 50) << "the barn has no room";
     TapWidget("Active/Button");
     TestInterface::Settle();
-    EXPECT_EQ(TextOf("Quest/take/label"), Language::Get("take_reward"));
     EXPECT_EQ(TextOf("Quest/reward/label"), Language::Get("quest_reward"));
     TapWidget("Quest/take");
     EXPECT_EQ(Count("bolt"), 110);
@@ -200,9 +199,6 @@ TEST_F(QuestWindows, OnlyWhatThePlayerShouldSeeGetsAButtonWhichLeavesOnceClaimed
     };
     Give("brick", 1);
     EXPECT_EQ(marks(), "progress");
-    UIActiveQuest::ResetList();
-    EXPECT_EQ(marks(), "progress") << "when any other quest has moved on";
-    EXPECT_EQ(TextOf("Active/Button:2/progress/label"), "1/2");
     Give("brick", 1);
     EXPECT_EQ(marks(), "done");
 

@@ -75,7 +75,7 @@ Routine QuestsInterface::Fill(Ref<QuestActionsOrder> order) {
     if (rows > 0) questItem->GetItem<QuestLine>(rows - 1)->SetActiveDivider(false);
     rewardText->SetText(Language::Get(takesGoods ? "quest_in_return" : "quest_reward"));
     if (Text* caption = takeRewardButton->GetObject().GetComponentBelow<Text>())
-        caption->SetText(Language::Get(!allDone ? "Ok" : takesGoods ? "QuestBring" : "take_reward"));
+        caption->SetText(Language::Get(allDone ? "take_reward" : "Ok"));
     takeRewardButton->OnClick.AddOnce<&QuestsInterface::OnTakeClicked>(this);
     co_await NextFrame();
 

@@ -32,24 +32,7 @@ void UIActiveQuest::ResetList() {
 }
 
 void UIActiveQuest::RemoveFromNew(const QuestData* quest) {
-    if (!instance || !quest) return;
-    std::erase(instance->_newtList, quest);
-    std::erase_if(instance->progresses,
-                  [&](const auto& each) { return !each.first || each.first->OwnerQuest == quest; });
-}
-
-void UIActiveQuest::RememberProgress(const QuestActions& stage, std::string progress) {
-    if (instance) instance->progresses.emplace_back(&stage, std::move(progress));
-}
-
-std::string UIActiveQuest::ProgressOf(const QuestActions& stage) const {
-    const auto found = std::ranges::find(progresses, &stage, [](const auto& each) { return each.first.Get(); });
-    return found == progresses.end() ? "" : found->second;
-}
-
-void UIActiveQuest::ForgetNew() {
-    _newtList.clear();
-    progresses.clear();
+    if (instance && quest) std::erase(instance->_newtList, quest);
 }
 
 template <class Each> void UIActiveQuest::ForRows(Each each) const {
@@ -82,8 +65,7 @@ void UIActiveQuest::Reset() {
         for (QuestActionsOrder* order : line ? line->GetCurrents() : QuestList::Instances())
             if (order && IsSeen(*order))
                 questGuiList->GetItem<UiActiveQuestButton>(rows++)->Init(
-                    *order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()),
-                    ProgressOf(*order->Active()));
+                    *order, std::count(_newtList.begin(), _newtList.end(), order->OwnerQuest.Get()));
 }
 
 void UIActiveQuest::ActivateQuestsPanel() {

@@ -4,7 +4,6 @@
 
 class GUIList;
 class Player;
-class QuestActions;
 class QuestActionsOrder;
 class QuestData;
 class UiActiveQuestButton;
@@ -14,9 +13,8 @@ class UIActiveQuest : public Component {
     OBJECT(UIActiveQuest, Component)
 public:
     static void ResetList();
-    // A button tells what is new until it has been looked at, though the list is built anew with each quest that moves.
+    // Its button has been looked at.
     static void RemoveFromNew(const QuestData* quest);
-    static void RememberProgress(const QuestActions& stage, std::string progress);
 
     // Only while no window is open, and at home.
     void ActivateQuestsPanel();
@@ -28,8 +26,7 @@ public:
 
 private:
     template <class Each> void ForRows(Each each) const;
-    void ForgetNew();
-    std::string ProgressOf(const QuestActions& stage) const;
+    void ForgetNew() { _newtList.clear(); }
     void OnAfterLoaded(Player& player, bool first);
     void OnActiveChanged(Player& player);
     void OnQuestBegin(QuestActionsOrder& order, bool isNew);
@@ -40,5 +37,4 @@ private:
 
     Ref<GUIList> questGuiList;
     std::vector<Ref<const QuestData>> _newtList;
-    std::vector<std::pair<Ref<const QuestActions>, std::string>> progresses;
 };

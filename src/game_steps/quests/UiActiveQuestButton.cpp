@@ -28,19 +28,16 @@ METHODS(UiActiveQuestButton, HideAnimEnd)
 static constexpr std::string_view hideClip = "HideAnimation";
 static constexpr float pulseSeconds = 0.5f, longestHide = 3;
 
-void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew, const std::string& progress) {
+void UiActiveQuestButton::Init(QuestActionsOrder& order, bool isNew) {
     Init();
     isPlayAnim = false;
     image->SetSprite(order.OwnerQuest->icon);
     _questActionsOrder = &order;
+    // The list is built anew several times before he looks at it: what is new stays so.
     HideMarks();
     indicatorDone->GetObject().SetActive(false);
     if (IsComplete()) ShowDone();
     else if (isNew) ShowNew();
-    else if (!progress.empty()) {
-        updateText->SetText(progress);
-        indicatorUpdate->GetObject().SetActive(true);
-    }
     ShowReady(IsReady());
     button->RemoveAllListeners();
     button->AddListener({this, [this] { OnClick(); }});
@@ -153,10 +150,8 @@ static std::string ProgressOf(const QuestActions& stage, const QuestLogic& moved
 void UiActiveQuestButton::OnProgress(QuestActions* stage, QuestLogic& moved) {
     if (!IsRunning(stage)) return;
     if (IsComplete()) return ShowDone();
-    const std::string progress = ProgressOf(*stage, moved);
-    updateText->SetText(progress);
+    updateText->SetText(ProgressOf(*stage, moved));
     ShowUpdate();
-    UIActiveQuest::RememberProgress(*stage, progress);
 }
 
 void UiActiveQuestButton::OnReady(QuestActions* stage, QuestLogic&, bool) {

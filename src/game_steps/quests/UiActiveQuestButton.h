@@ -20,7 +20,7 @@ class UiActiveQuestButton : public GUIItem {
     OBJECT(UiActiveQuestButton, GUIItem)
 public:
     using GUIItem::Init;
-    void Init(QuestActionsOrder& order, bool isNew, const std::string& progress);
+    void Init(QuestActionsOrder& order, bool isNew);
     void Deinit() override;
 
     QuestActionsOrder* QuestOrder() const { return _questActionsOrder; }
