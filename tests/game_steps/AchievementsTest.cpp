@@ -172,12 +172,11 @@ TEST_F(AchievementsTest, TheWindowClaimsByTouchAndAScriptPointsAtTheButton) {
     EXPECT_FALSE(FloatingGUI::GetTarget(&script)) << "its button is gone";
 }
 
-TEST_F(AchievementsTest, ClaimingLeavesTheRowsInTheirPlacesUntilTheWindowIsOpenedAnew) {
+TEST_F(AchievementsTest, AClaimSortsTheListAnew) {
     constexpr std::string_view rungs =
         R"("levels": [ { "goal": 2, "reward": { "coins": 10 } }, { "goal": 90 }, { "goal": 99 } ])";
     Start(Format(R"({ "name": "ok", {0} }, { "name": "ok", {0} },)", rungs), 7,
           TestInterface::With(R"({ "use": "windows/Achievements" })"));
-    TestInterface::Settle();
     At(0).progress = 3;
     At(1).progress = 2;
     auto& window = *GUIManager::GetWindow<UIAchievementInterface>();
@@ -187,12 +186,6 @@ TEST_F(AchievementsTest, ClaimingLeavesTheRowsInTheirPlacesUntilTheWindowIsOpene
     ASSERT_GT(height(0), height(1));
     TapWidget("Achievements/claim");
     TestInterface::Settle();
-    EXPECT_EQ(At(0).level, 1);
-    EXPECT_GT(height(0), height(1)) << "the next tap would hit another row";
-    EXPECT_EQ(TextOf("Achievements/won/label"), "1/6");
-    window.CloseWindow();
-    TestInterface::Settle();
-    GUIManager::OpenWindow<UIAchievementInterface>();
-    TestInterface::Settle();
     EXPECT_LT(height(0), height(1));
+    EXPECT_EQ(TextOf("Achievements/won/label"), "1/6");
 }

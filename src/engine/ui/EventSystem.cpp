@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+FIELDS(TapsAsOne)
 FIELDS(TapsAfterPause)
 FIELDS(EventSystem, dragThreshold)
 
@@ -29,6 +30,7 @@ bool EventSystem::Tap::GoesOnUnpaused(Vector2 press) const {
 
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
+    if (auto* whole = hit ? hit->GetComponentAbove<TapsAsOne>() : nullptr) return &whole->GetObject();
     SceneObject* handler = Handlers::Find<IClickHandler>(hit);
     return handler ? handler : hit;
 }

@@ -6,6 +6,11 @@ namespace Engine {
 
 struct Touch;
 
+// To a second tap, everything below it is the same as what took the first: a list of rewards, of which he means each.
+class TapsAsOne : public Component {
+    OBJECT(TapsAsOne, Component)
+};
+
 // On a button that costs or plays something. It may come, or change its meaning, under a finger that is busy tapping
 // what was there before: it hears that one only after a pause.
 class TapsAfterPause : public Component {

@@ -69,9 +69,11 @@ void AchievementLine::ShowProgress(const Achievement& achievement) {
     progressSlider->SetValue(isMax || goal < 1 ? 1 : Clamp01(float(achievement.progress) / float(goal)));
 }
 
+// The action fills the list anew, which may give this line to another achievement.
 void AchievementLine::TakeRewards() {
     if (!myAchieve) return;
     myAchieve->GetReward();
-    const Callback<> action = checkDone;  // it fills this line anew, too
+    Init(*myAchieve, checkDone);
+    const Callback<> action = checkDone;
     action();
 }

@@ -42,7 +42,6 @@ void TutorialActionAchievementSelect::CheckReady() {
     auto ready = std::ranges::find_if(all, [](const Achievement* one) { return one && one->CanClaim(); });
     achievement = ready == all.end() ? nullptr : ready->Get();
     if (!achievement) return Listen<&TutorialActionAchievementSelect::CheckReady>(manager->OnAchievementReady);
-    pointing.To<&TutorialActionAchievementSelect::CheckVisible>(achievement->OnGotReward);
     CheckVisible();
     Complete();
 }

@@ -66,32 +66,21 @@ Routine UIAchievementInterface::Load() {
     doneCount->SetText("");
     co_await NextFrame();
 
+    int done = 0, total = 0;
     sortedList.clear();
-    for (Achievement* achievement : AchievementManager::Instance()->Achivements())
-        if (achievement && achievement->IsOffered())
-            sortedList.push_back({achievement, {this, [this] { UpdateInPlace(); }}});
+    for (Achievement* achievement : AchievementManager::Instance()->Achivements()) {
+        if (!achievement || !achievement->IsOffered()) continue;
+        sortedList.push_back({achievement, {this, [this] { ShowAll(); }}});
+        done += achievement->ClaimedRungs();
+        total += int(achievement->levels.size());
+    }
     std::ranges::stable_sort(sortedList, [](const AchievementLine::Info& a, const AchievementLine::Info& b) {
         return Achievement::compare(*a.Achievement, *b.Achievement) < 0;
     });
     achievementsPool->Set(sortedList, true);
-    ShowDoneCount();
+    doneCount->SetText(Format("{0}/{1}", done, total));
     co_await NextFrame();
     LoadAll();
-}
-
-void UIAchievementInterface::UpdateInPlace() {
-    for (AchievementLine* line : allAchievments)
-        if (line) line->OnShow();
-    ShowDoneCount();
-}
-
-void UIAchievementInterface::ShowDoneCount() {
-    int done = 0, total = 0;
-    for (const AchievementLine::Info& row : sortedList) {
-        done += row.Achievement->ClaimedRungs();
-        total += int(row.Achievement->levels.size());
-    }
-    doneCount->SetText(Format("{0}/{1}", done, total));
 }
 
 AchievementLine* UIAchievementInterface::GetLine(const Achievement* achievement, bool scroll) {

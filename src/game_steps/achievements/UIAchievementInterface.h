@@ -42,9 +42,6 @@ private:
     void OnLineShown(IPooledScrollPanelItem& line);
     void OnLineHidden(IPooledScrollPanelItem& line);
     Routine Load();
-    // After a claim. The next tap finds each row where it was; they take their new places at the next opening.
-    void UpdateInPlace();
-    void ShowDoneCount();
 
     static inline Ref<UIAchievementInterface> instance;
     static inline bool forceOpen = false;
