@@ -35,6 +35,14 @@ const Info& Remembered(std::map<std::string, Info>& known, const DatabaseEntry* 
     return (found != known.end() ? found : known.emplace(entry->Name(), find(entry->id)).first)->second;
 }
 
+// A site is listed under the kind that it builds.
+bool Works(const EntityBase& entity) {
+    if (dynamic_cast<const EntityBuilder*>(&entity)) return false;
+    if (const auto* repair = entity.GetData<ComponentRepairableData>(); repair && repair->NeedsRepair()) return false;
+    const auto* repairable = dynamic_cast<const IUnlockable*>(&entity);
+    return !repairable || repairable->IsRepaired();
+}
+
 const DatabaseEntry* ProducerOf(int itemId) { return ComponentJobQueue::Instance().GetProducer(itemId); }
 
 }
@@ -81,34 +89,6 @@ ComponentJobQueue::ProduceableResult ComponentJobQueue::IsProduceable(const Item
     if (const PlayerEntities* farm = PlayerEntities::Current())
         for (const EntityData* kind : GetProducers(item->id))
             for (const EntityBase* producer : farm->GetEntities(kind))
-                if (IsInUse(*producer)) return ProduceableResult::Available;
+                if (Works(*producer)) return ProduceableResult::Available;
     return ProduceableResult::Unavailable;
-}
-
-// Seeds grow from seeds, so what is asked for once isn't asked for again.
-static bool CanHave(const ItemData* kind, std::vector<const ItemData*>& asked) {
-    using Result = ComponentJobQueue::ProduceableResult;
-    const ComponentJobQueue& queues = ComponentJobQueue::Instance();
-    if (std::ranges::count(asked, kind)) return true;
-    if (const Result result = queues.IsProduceable(kind); result != Result::Available) return result == Result::Unknown;
-    asked.push_back(kind);
-    // The first kind's recipe stands for all. Data may name a producer without one.
-    const auto* queue = queues.GetProducer(kind->id)->GetData<ComponentJobQueueData>();
-    const ItemCraftData* recipe = queue ? queue->GetRecipe(kind) : nullptr;
-    return !recipe ||
-           (recipe->Level <= Player::Current()->Level() &&
-            std::ranges::all_of(recipe->Components, [&](const Item& part) { return CanHave(part.Data(), asked); }));
-}
-
-bool ComponentJobQueue::IsWithinReach(const ItemData& item) const {
-    std::vector<const ItemData*> asked;
-    return CanHave(&item, asked);
-}
-
-// A site is listed under the kind that it builds.
-bool ComponentJobQueue::IsInUse(const EntityBase& entity) {
-    if (dynamic_cast<const EntityBuilder*>(&entity)) return false;
-    if (const auto* repair = entity.GetData<ComponentRepairableData>(); repair && repair->NeedsRepair()) return false;
-    const auto* repairable = dynamic_cast<const IUnlockable*>(&entity);
-    return !repairable || repairable->IsRepaired();
 }

@@ -2,7 +2,6 @@
 
 #include "state/entities/ComponentController.h"
 
-class EntityBase;
 class EntityData;
 class ItemData;
 namespace Engine {
@@ -43,10 +42,6 @@ public:
 
     // As the farm stands at this moment; inside their events, a new entity counts and a destroyed one doesn't.
     ProduceableResult IsProduceable(const ItemData* item) const;
-    // Whether the player can have it made, with all that it is made of. What no building makes turns up elsewhere.
-    bool IsWithinReach(const ItemData& item) const;
-    // It stands, and is repaired. Until then its queue is that of the building works.
-    static bool IsInUse(const EntityBase& entity);
 
 private:
     // By the name of the item, and of the entity kind. What isn't authored is added when first asked for.

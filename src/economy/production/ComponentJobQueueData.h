@@ -78,8 +78,6 @@ public:
     bool GotJob() const { return !jobs.empty(); }
     // It would refuse another job.
     bool IsFull() const { return jobs.size() > queueSlots; }
-    // The player can begin another job. What has one place, as a field or an animal, must be gathered from before.
-    bool IsOpen() const { return !IsFull() && (queueSlotsMax > 0 || !GotDrop()); }
     // By how much it was queued shorter than its recipe.
     int SecondsSaved(const EntityJob& job) const;
 
