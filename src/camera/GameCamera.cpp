@@ -17,10 +17,6 @@ namespace {
 constexpr float NearDistance = 10, SecondsPerUnit = 0.25f;
 // How near the camera must come to have arrived.
 constexpr float ShowTolerance = 0.02236f, FollowTolerance = 0.5f;
-// Of the screen, where the display's buttons are.
-constexpr Vector2 EdgeShare(0.07f, 0.12f);
-// The same for what stands out of a window.
-constexpr float WindowGap = 0.05f;
 
 float HeightOf(const SceneObject& object) {
     if (auto* sized = object.GetComponent<ISizeDefine>()) return sized->Size().y;
@@ -71,10 +67,7 @@ Vector3 GameCamera::ShowCameraOffset() const {
 }
 
 void GameCamera::Show(Vector3 point, float duration, bool useOffset) {
-    if (ShowDisabled()) return;
-    const Vector3 goal = PointFlattenHeight(point);
-    Fly(ShowRoutine(goal, duration), {}, useOffset);
-    flightGoal = goal;
+    Fly(ShowRoutine(PointFlattenHeight(point), duration), {}, useOffset);
 }
 
 void GameCamera::Show(SceneObject* target, float height, float duration, bool useOffset) {
@@ -93,43 +86,6 @@ void GameCamera::ShowBeside(Vector3 point, Vector2 covered) {
     const Vector2 middle = Vector2(Screen::Size()) / 2.f;
     const Vector3 shift = PointScreen2World(middle + covered / 2.f) - PointCamera();
     Show(point - shift / MagnificationAt(ZoomTarget()));
-}
-
-Rect GameCamera::RoomBeside(Vector2 covered) {
-    const Vector2 screen(Screen::Size());
-    return Rect::Between(glm::max(covered + WindowGap * screen, EdgeShare * screen), (1.f - EdgeShare) * screen);
-}
-
-static Rect OnScreen(const Bounds& box) {
-    Vector2 low(std::numeric_limits<float>::max()), high = -low;
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector3 side(corner & 1, corner >> 1 & 1, corner >> 2);
-        const Vector2 place(GameCamera::GetCamera()->WorldToScreen(glm::mix(box.Min(), box.Max(), side)));
-        low = glm::min(low, place), high = glm::max(high, place);
-    }
-    return Rect::Between(low, high);
-}
-
-void GameCamera::Reveal(const Bounds& box, const Rect& room) {
-    const Vector2 middle = Vector2(Screen::Size()) / 2.f;
-    const Vector3 goal = show && flightGoal ? *flightGoal : PointCamera();
-    const Vector2 goalSeenAt(GetCamera()->WorldToScreen(goal));
-    const float magnification = MagnificationAt(ZoomTarget());
-    const Rect now = OnScreen(box);
-    const Vector2 low = (now.Min() - goalSeenAt) * magnification + middle, size = now.Size() * magnification;
-
-    // What is larger than the room has its middle there.
-    const Vector2 slack = room.Size() - size, spare = glm::max(slack, Vector2(0));
-    const Vector2 first = room.Min() + glm::min(slack, Vector2(0)) / 2.f;
-    const Vector2 step = glm::clamp(low, first, first + spare) - low;
-    constexpr float least = 1;
-    if (glm::length(step) < least) return;
-    Show(goal - (PointScreen2World(middle + step / magnification) - PointScreen2World(middle)));
-}
-
-bool GameCamera::HasRoomBeside(const Bounds& box, Vector2 covered) const {
-    const Vector2 size = OnScreen(box).Size() * MagnificationAt(ZoomTarget());
-    return glm::all(glm::lessThanEqual(size, RoomBeside(covered).Size()));
 }
 
 void GameCamera::Follow(SceneObject* target, bool useOffset) {
@@ -195,7 +151,6 @@ void GameCamera::MoveTo(Vector3 position, bool finaliseZoom) {
 // Ends the flight, the gesture and whatever is left of one. The opening zoom begins farther out than any level, and
 // must not stay there.
 void GameCamera::Interrupt() {
-    flightGoal.reset();
     const bool wasOpening = IsOpening();
     const float openingTarget = ZoomTarget();
     showTargets.clear();

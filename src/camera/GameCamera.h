@@ -27,13 +27,6 @@ public:
     // In the middle of what a window leaves free that covers so many pixels from the left and from below, at the zoom
     // that is being reached.
     void ShowBeside(Vector3 point, Vector2 covered);
-    // The same for a whole thing, but by no more than it takes to see all of it in a part of the screen, in pixels. It
-    // stays where it is seen there already, or will be once a flight has arrived.
-    void Reveal(const Bounds& box, const Rect& room);
-    // What a window leaves free, clear of the screen's edges.
-    static Rect RoomBeside(Vector2 covered);
-    // Whether all of it could be seen there, if the camera moved.
-    bool HasRoomBeside(const Bounds& box, Vector2 covered) const;
     // Keeps the target, or the centre of several, in view until the player touches the world.
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Targets targets, bool useOffset = false);
@@ -81,5 +74,4 @@ private:
 
     bool show = false, useCameraOffset = false;
     Targets showTargets;
-    std::optional<Vector3> flightGoal;  // on the ground, of a flight to one point
 };

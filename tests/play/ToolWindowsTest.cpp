@@ -63,7 +63,7 @@ protected:
         Leave();
     }
     // To its right, so that the way from the sheet misses it.
-    static void Leave() { Input::Move({1000, 600}), Frames(2); }
+    static void Leave() { Input::Move({1300, 450}), Frames(2); }
     static void Touch(Vector3 point) { Input::Move(WorldTouches::ScreenPoint(point)), Frames(2); }
     static void PassOver(const EntityBase& entity) { Touch(entity.Position() + Vector3(0, 0.1f, 0)); }
     static void LetGo() { Input::Release(), RunFor(1); }

@@ -11,7 +11,6 @@
 #include "state/entities/PlayerEntities.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
-#include "ui/windows/WindowBody.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/placement/RowInReach.h"
 #include "windows/recipes/UIFeedBase.h"
@@ -21,46 +20,29 @@ namespace {
 
 using ViewOfTargets = PlayTest;
 
-TEST_F(ViewOfTargets, TheMapMovesOnlyForWhatTheWindowWouldCover) {
-    Launch(4);
-    Play("look @3,14\ntap cow\nwait 1.5");
-    const Vector3 yard = Yard("cow_pasture").Position();
-    auto& sheet = Frame::Of(UIFeedBase::CurrentFeedWindow()->GetObject());
-    EXPECT_GT(GameCamera::GetCamera()->WorldToScreen(yard).y, sheet.ScreenRect().Max().y);
-
-    const Vector3 shown = GameCamera::PointCamera();
-    Play("back\ntap cow\nwait 1.5\nback");
-    EXPECT_EQ(GameCamera::PointCamera(), shown);
-
-    Play("tap field:4\nwait 1.5");
-    const Vector3 sown = GameCamera::PointCamera();
-    Play("drag Produce/wheat field:4\nwait 1.5");
-    EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()) << "there are more fields to sow";
-    EXPECT_EQ(GameCamera::PointCamera(), sown);
-}
-
-TEST_F(ViewOfTargets, ATapKeepsTheViewUnlessASheetWouldHideWhatWasTapped) {
+TEST_F(ViewOfTargets, ATapBringsTheCameraButNotWhereOneThingIsTappedAfterTheOther) {
+    enum { Comes, Stays, LeavesSheet };
+    const std::tuple<const char*, float, int> cases[] = {
+        {"barn", 0.7f, Comes}, {"field", 0.2f, Comes},   {"stump", 0.2f, Comes},
+        {"oak", 0.7f, Stays},  {"grocery", 0.8f, Stays}, {"grocery", 0.2f, LeavesSheet},
+    };
     Launch(4);
     GameCamera& camera = *GameCamera::Instance();
-    for (const char* name : {"farmhouse", "barn", "manor", "stump", "oak"})
-        for (float height : {0.7f, 0.2f}) {
-            SCOPED_TRACE(Format("{0} at {1}", name, height));
-            const Vector3 place = NamedThings::Entity(name)->Position();
-            camera.SetZoom(0.4f);
-            const Vector3 aside = GameCamera::PointScreen2World(Vector2(Screen::Size()) * Vector2(0.4f, height));
-            camera.ShowInstant(place + GameCamera::PointCamera() - aside);
-            Frames();
+    for (const auto& [name, height, expected] : cases) {
+        SCOPED_TRACE(Format("{0} at {1}", name, height));
+        const Vector3 place = NamedThings::Entity(name)->Position();
+        const Vector3 aside = GameCamera::PointScreen2World(Vector2(Screen::Size()) * Vector2(0.4f, height));
+        camera.ShowInstant(place + GameCamera::PointCamera() - aside);
+        Frames();
 
-            const Vector2 before = WorldTouches::ScreenPoint(place);
-            Play(Format("tap {0}\nwait 1.5", name));
-            const Vector2 after = WorldTouches::ScreenPoint(place);
-            const float covered = WindowBody::CoveredBySheets();
-            EXPECT_NEAR(after.x, before.x, 1);
-            if (covered < before.y) EXPECT_NEAR(after.y, before.y, 1);
-            else EXPECT_GT(after.y, covered);
-            EXPECT_EQ(camera.GetZoom(), 0.4f);
-            Tidy();
-        }
+        const Vector2 before = WorldTouches::ScreenPoint(place);
+        Play(Format("tap {0}\nwait 1.5", name));
+        const Vector2 after = WorldTouches::ScreenPoint(place), middle = Vector2(Screen::Size()) / 2.f;
+        if (expected == Comes) EXPECT_LT(glm::distance(after, middle), middle.y / 4);
+        else if (expected == Stays) EXPECT_LT(glm::distance(after, before), 1);
+        else EXPECT_GT(after.y, Frame::Of(WidgetAt("Factory")).ScreenRect().Max().y);
+        Tidy();
+    }
 }
 
 TEST_F(ViewOfTargets, TheTimeThatFeedingTakesIsToldBesideTheYard) {
@@ -95,15 +77,15 @@ TEST_F(ViewOfTargets, ABubbleBehindTheDisplayComesOutToWhereAFingerFindsIt) {
     }
 }
 
-TEST_F(ViewOfTargets, TheMapRestsWhileOneFieldAfterTheOtherIsSown) {
+TEST_F(ViewOfTargets, AfterASweepTheMapMovesOnToTheNextField) {
     Launch(4);
     Harvest();
-    Play("look @2,2\nwait 1.5\ntap field\nwait 1.5");
-    const Vector3 shown = GameCamera::PointCamera();
-    while (UIFeedBase::CurrentFeedWindow()) {
+    Play("tap field\nwait 1.5");
+    for (int sown = 0; UIFeedBase::CurrentFeedWindow(); ++sown) {
+        ASSERT_LT(sown, 20);
         const Vector2 next = WorldTouches::ScreenPoint(UIFeedBase::CurrentFeedWindow()->Target()->Position());
-        Play(Format("drag Produce/wheat {0} {1}\nwait 1", next.x, next.y));
-        EXPECT_EQ(GameCamera::PointCamera(), shown);
+        EXPECT_LT(glm::distance(next, Vector2(Screen::Size()) / 2.f), 20);
+        Play(Format("drag Produce/wheat {0} {1}\nwait 1.5", next.x, next.y));
     }
 }
 

@@ -1,4 +1,3 @@
-#include "camera/GameCamera.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -9,7 +8,6 @@
 #include "state/items/PlayerItems.h"
 #include "support/TestInterface.h"
 #include "support/TownsfolkTest.h"
-#include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "windows/customers/UIMobsInterface.h"
 
@@ -162,11 +160,6 @@ TEST_F(Snowman, ATapLeadsToSantaAndLaterToHisOwnOrder) {
     TestInterface::Settle();
 
     EXPECT_TRUE(Santa().TryCompleteQuest());
-    WorldTouches::LookAt({20, 0, 20});
-    EXPECT_TRUE(Frosty().OnTap(true));
-    RunFor(2);
-    EXPECT_LT(glm::distance(GameCamera::PointCamera(), Santa().Position()), 2) << "he only waves";
-
     Santa().ViewObjectDestroy();
     EXPECT_TRUE(Frosty().OnTap(true));
     RunFor(0.5);

@@ -1,6 +1,5 @@
 #include "seasonal/winter/EntitySanta.h"
 
-#include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "quests/orders/Tasks.h"
@@ -31,10 +30,8 @@ void EntitySanta::CompleteQuest(bool isCanceled) {
     StateChange(EntityState::IDLE);
 }
 
-// With nothing to ask he only waves, and that wants to be seen.
 bool EntitySanta::Call() {
     if (!ViewObject()) return false;
-    if (GameCamera* camera = GameCamera::Instance(); camera && !Quest()) camera->Show(this);
     GetMap()->OnObjectSelect();
     return true;
 }

@@ -18,8 +18,6 @@ bool UIFeedGrot::Open(EntityBase* entity) {
     const SharedOrder order = grot ? grot->Quest() : nullptr;
     if (!order || order->Tasks.empty() || !Open()) return false;
     Fill(*order);
-    // Whoever has led here may have put it behind the window.
-    if (GameCamera* camera = GameCamera::Instance()) camera->Show(grot.Get());
     return true;
 }
 

@@ -3,7 +3,6 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Canvas.h"
-#include "ui/windows/WindowBase.h"
 
 FIELDS(WindowBody, portraitSize, portraitRise, clearance, pop, slide)
 
@@ -27,16 +26,6 @@ float WindowBody::CoveredFromBelow() const {
     const float rise = Screen::IsPortrait() ? portraitRise : 0;
     const float foot = frame.AnchoredPosition().y + appliedDrop + rise;
     return (foot + frame.Size().y * GetObject().LocalScale().y) * Canvas::ScaleFactor();
-}
-
-float WindowBody::CoveredBySheets() {
-    float covered = 0;
-    for (const WindowBase* window : WindowBase::Opened()) {
-        if (!window || window->Has(WindowSettings::Secondary)) continue;
-        const auto* body = window->GetComponent<WindowBody>();
-        if (body && body->GetFrame().GetAnchors().max.y == 0) covered = std::max(covered, body->CoveredFromBelow());
-    }
-    return covered;
 }
 
 void WindowBody::SetPortraitRise(float value) {

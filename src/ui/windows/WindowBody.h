@@ -10,10 +10,8 @@ public:
     void OnWake() override;
     void OnResized() override { Place(); }
     void OnMemberAnimated() override { Place(); }
-    // How much of the screen a sheet at the lower edge covers from below once it has slid in, in pixels; and what is
-    // open of them, but for a secondary one that stands above another.
+    // How much of the screen a sheet at the lower edge covers from below once it has slid in, in pixels.
     float CoveredFromBelow() const;
-    static float CoveredBySheets();
     // For a window that stands higher beside some others.
     void SetPortraitRise(float value);
     // What its title and its cross take of the screen.

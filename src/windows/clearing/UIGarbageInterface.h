@@ -15,8 +15,6 @@ public:
     bool Open(EntityBase* entity) override;
 
     std::string PromptFor(const DragItemPrefab& tile) const override;
-    // From afar the tool would hide what it does.
-    bool ZoomsIn() const override;
 
     // The main target is one to rub.
     bool UseSwapCleane() const;
@@ -28,6 +26,8 @@ public:
 
 protected:
     void SetTargets(EntityBase& entity) override;
+    // From afar the tool would hide what it does.
+    bool ZoomsIn() const override;
     void SetUIInfo(FeedUIResult& info) override;
 
     void OnRecipeDragStart(int recipeId) override;

@@ -2,15 +2,14 @@
 
 #include "camera/GameCamera.h"
 #include "core/language/Language.h"
+#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Screen.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Frame.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/LineLayout.h"
 #include "engine/ui/Text.h"
 #include "entities/producers/EntityAnimal.h"
-#include "entities/producers/EntityFarm.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "state/entities/EntityBase.h"
@@ -20,15 +19,14 @@
 #include "ui/windows/WindowBody.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
-#include "windows/parts/MapPatch.h"
 #include "windows/recipes/RecipePages.h"
 #include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/RecipeTile.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, movesCamera, tilePitch, leastWidth,
-       stripWidth, stripSaves, pages, portraitRoomAbove, wideCeiling)
+FIELDS(RecipeSheet, title, prompt, components, strip, tiles, tilesLook, waitPrompt, tilePitch, leastWidth, stripWidth,
+       stripSaves, pages)
 
 static constexpr int MostTilesBesideStrip = 2;
 static constexpr float TileGap = 14, RefusedTilesAlpha = 0.55f;
@@ -160,62 +158,28 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     }
 }
 
-// Animals walk about: the whole yard stays in view.
+// A tap brings most things into the middle, and leaves the others where they are. The sheet may cover either place.
 void RecipeSheet::MakeRoom() {
-    if (dynamic_cast<const EntityFarm*>(window->Target())) return MakeRoomAround(*window->Target());
-    const EntityBase* target = movesCamera ? window->Target() : nullptr;
+    GameCamera* camera = GameCamera::Instance();
+    const EntityBase* target = window->Target();
+    if (!camera || !target) return;
+    // Animals walk about: the whole yard comes into view.
     if (const auto* animal = dynamic_cast<const EntityAnimal*>(target); animal && animal->Yard())
-        target = animal->Yard();
-    if (target) MakeRoomFor(*target);
-}
+        return camera->Show(animal->Yard());
 
-static const MapObject* ViewOf(const EntityBase& entity) {
-    const auto* onMap = entity.GetData<ComponentMapObjectData>();
-    return onMap ? onMap->GetMapObject() : nullptr;
-}
-
-// The fields beside it come next: seen from the beginning, they don't make the map move between two strokes.
-void RecipeSheet::MakeRoomAround(const EntityBase& field) const {
-    const MapObject* view = ViewOf(field);
-    if (!GameCamera::Instance() || !view) return;
-
-    auto others = window->Targets();
-    std::ranges::sort(others, {},
-                      [&](const EntityBase* other) { return glm::distance(other->Position(), field.Position()); });
-    std::vector<Bounds> boxes{view->BoundingBox()};
-    for (const EntityBase* other : others)
-        if (const MapObject* otherView = other ? ViewOf(*other) : nullptr) boxes.push_back(otherView->BoundingBox());
-    MapPatch::Show(MapPatch::Beside(Covered(), boxes), Covered());
+    const auto* onMap = target->GetData<ComponentMapObjectData>();
+    const MapObject* view = onMap ? onMap->GetMapObject() : nullptr;
+    if (!view) return;
+    const float covered = GetComponent<WindowBody>()->CoveredFromBelow(), middle = float(Screen::Size().y) / 2;
+    auto heightOf = [](Vector3 point) { return GameCamera::GetCamera()->WorldToScreen(point).y; };
+    const float inMiddle = onMap->FocusOnTap ? heightOf(view->BoundingBox().center) : middle;
+    const float foot = (heightOf(view->BoundingBox().Min()) - inMiddle) * camera->MagnificationAt(camera->ZoomTarget());
+    if (middle + foot < covered)
+        camera->ShowBeside(target->Position() + GameCamera::PointHeightOffset(target), {0, covered});
 }
 
 // The camera finds its zoom for the other format in the next frame.
 Routine RecipeSheet::MakeRoomOnTurnedScreen() {
     co_await NextFrame();
     if (window->IsOpened() && !window->IsDragging()) MakeRoom();
-}
-
-void RecipeSheet::MakeRoomFor(const EntityBase& target) const {
-    GameCamera* camera = GameCamera::Instance();
-    const MapObject* view = ViewOf(target);
-    if (!view || !camera) return;
-    const Rect room = Room();
-    // What the camera zooms in on stands in the middle: everything moves anyway.
-    camera->Reveal(view->BoundingBox(), window->ZoomsIn() ? Rect::Between(room.Center(), room.Center()) : room);
-}
-
-Rect RecipeSheet::Room() const {
-    const Rect room = GameCamera::RoomBeside(Covered());
-    const float above = CoveredAbove();
-    // Between two windows there is no room for margins as well.
-    return above > 0 ? Rect::Between({room.x, Covered().y}, {room.Max().x, float(Screen::Size().y) - above}) : room;
-}
-
-float RecipeSheet::CoveredAbove() const {
-    if (wideCeiling <= 0 || Screen::IsPortrait()) return 0;
-    return float(Screen::Size().y) - wideCeiling * Canvas::ScaleFactor();
-}
-
-Vector2 RecipeSheet::Covered() const {
-    const float roomAbove = Screen::IsPortrait() ? portraitRoomAbove : 0;
-    return {0, GetComponent<WindowBody>()->CoveredFromBelow() + roomAbove * Canvas::ScaleFactor()};
 }

@@ -10,7 +10,6 @@ class Group;
 class Text;
 }
 class DragItemPrefab;
-class EntityBase;
 class GUIList;
 class ItemCraftData;
 class RecipePages;
@@ -21,8 +20,6 @@ class RecipeSheet : public Component {
     OBJECT(RecipeSheet, Component)
 public:
     void Describe(const DragItemPrefab& tile);
-    // Moves the camera only if the sheet covers it, or it is out of sight, or the window zooms in on it.
-    void MakeRoomFor(const EntityBase& target) const;
 
     void OnWake() override;
     void OnFrame() override;
@@ -36,11 +33,6 @@ private:
     void Fit();
     void OnOpened();
     void MakeRoom();
-    void MakeRoomAround(const EntityBase& field) const;
-    Rect Room() const;
-    // In pixels, from below, and from above.
-    Vector2 Covered() const;
-    float CoveredAbove() const;
     Routine MakeRoomOnTurnedScreen();
     void OnSizeChanged() { StartRoutine(MakeRoomOnTurnedScreen()); }
 
@@ -49,15 +41,10 @@ private:
     Ref<Frame> strip, tiles;
     Ref<Group> tilesLook;
     StringLocale waitPrompt;  // for a tile that has nobody to serve at present
-    // For targets that the camera doesn't show at a tap.
-    bool movesCamera = false;
     // The sheet is as wide as its tiles need, but no narrower than the least width.
     float tilePitch = 0, leastWidth = 0;
     float stripWidth = 0, stripSaves = 0;  // beside the tiles: its least width, and by how much the sheet is lower
     Ref<RecipePages> pages;
-    // For a window that may come to stand on it, on an upright screen, or from that height on, on a wide one: nothing
-    // that this one serves is left behind that. 0 for none.
-    float portraitRoomAbove = 0, wideCeiling = 0;
 
     Ref<UIFeedBase> window;
     std::optional<int> describedId;

@@ -57,8 +57,6 @@ public:
     virtual Intake GetIntake() const { return Intake::Open; }
     // What the sheet says to do with a tile that can be dragged.
     virtual std::string PromptFor(const DragItemPrefab& tile) const;
-    // To its target, while it is open.
-    virtual bool ZoomsIn() const { return AutoZoomIn; }
     bool IsDragging() const { return isDragging; }
     // How long the job will take that the window around a tile would begin. Outside of one, as authored.
     static int SecondsShown(const ItemCraftData& recipe, const SceneObject* tile);
@@ -74,6 +72,8 @@ protected:
 
     // Calls SetTarget or SetTargetList, or neither to have the window close.
     virtual void SetTargets(EntityBase& entity) { SetTarget(entity); }
+    // To its target, while it is open.
+    virtual bool ZoomsIn() const { return AutoZoomIn; }
     void SetTarget(EntityBase& entity) { SetTargetList(entity, {}); }
     // The main one comes first, and only there, whether it is among the others or not.
     void SetTargetList(EntityBase& main, const Entities& others);

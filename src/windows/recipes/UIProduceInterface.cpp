@@ -10,7 +10,6 @@
 #include "state/items/PlayerItems.h"
 #include "ui_widgets/messages/SoaringText.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
-#include "windows/recipes/RecipeSheet.h"
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
@@ -175,8 +174,7 @@ bool UIProduceInterface::ShowNext(Condition condition) {
 
     SwitchFirstTarget(*next);
     if (auto* highlight = SelectionHighlight::Instance()) highlight->ShowHighlight(*view, /*doFollow*/ false);
-    if (const auto* sheet = GetComponent<RecipeSheet>()) sheet->MakeRoomFor(*next);
-    else GameCamera::Instance()->Show(view);
+    GameCamera::Instance()->Show(view);
     ComeBack();
     return true;
 }

@@ -4,10 +4,8 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "engine/system/Random.h"
-#include "engine/system/Screen.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/player/Player.h"
-#include "ui/windows/WindowBody.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
@@ -105,29 +103,20 @@ void ComponentMapObjectData::SetFlipped(bool flipped, bool applyToMap) {
 }
 
 void ComponentMapObjectData::OnObjectSelect() {
+    if (FocusOnTap) Focus();
     Pump();
     bool isOwn = Player::IsCurrent(Entity()->GetPlayer());
     if (!isOwn && !AllowOtherPlayerClicks) return;
     bool consumed = OnSelectFirst.Any(false, isOwn);
     if (!consumed && !Entity()->IsDestroyed()) OnSelectSecond(isOwn);
-    if (FocusOnTap && !Entity()->IsDestroyed()) KeepInView();
 }
 
-// Whoever has tapped it sees it, and his next tap is meant for what he sees beside it. Only a sheet may have come up
-// before it.
-void ComponentMapObjectData::KeepInView() const {
+void ComponentMapObjectData::Focus() const {
     GameCamera* camera = GameCamera::Instance();
-    const MapObject* view = GetMapObject();
-    const float covered = WindowBody::CoveredBySheets();
-    if (!camera || !view || covered <= 0) return;
-    if (IsDynamic) {
-        if (!camera->IsShowing()) camera->Follow(&view->GetObject());
-        return;
-    }
-    // Where another edge cuts it off, it was cut off before.
-    const Vector2 screen(Screen::Size());
-    const float foot = GameCamera::RoomBeside({0, covered}).y;
-    camera->Reveal(view->BoundingBox(), Rect::Between({-screen.x, foot}, 2.f * screen));
+    MapObject* view = GetMapObject();
+    if (!camera || !view) return;
+    if (IsDynamic) camera->Follow(&view->GetObject());
+    else camera->Show(view);
 }
 
 void ComponentMapObjectData::Pump() {

@@ -14,7 +14,7 @@ class ComponentMapObjectData : public ComponentData<ComponentMapObject, Componen
 public:
     // As authored, in cells: across, high and deep.
     Vector3 Size;
-    bool FocusOnTap = true;               // it stays in view beside the sheet that a tap on it opens
+    bool FocusOnTap = true;               // a tap brings the camera; not to what is tapped one after the other
     bool AllowOtherPlayerClicks = false;  // taps reach the handlers also on a friend's farm
 
     // They begin as the settings', and a behaviour may change them for its entity.
@@ -69,7 +69,7 @@ public:
     // answers true, the second stage is left out.
     Hook<bool(bool)> OnSelectFirst;
     Event<bool> OnSelectSecond;
-    // As a tap does: the view pumps, the two stages run, and the camera moves if what has opened would hide it.
+    // As a tap does: the camera comes, or follows what moves, the view pumps, and the two stages run.
     void OnObjectSelect();
 
     void Pump();
@@ -87,7 +87,7 @@ public:
     void Deserialize(const JsonObject& json) override;
 
 private:
-    void KeepInView() const;
+    void Focus() const;
     void IsClickableUpdate();
     void IsDraggableUpdate();
     void IsFlippedUpdate() { SetFlipped(isFlipped); }

@@ -47,18 +47,21 @@ TEST_F(MapComponent, WhatIsLoadedInTheFirstFrameStandsOnTheGrid) {
     EXPECT_EQ(StandingAt({4.5, 0, 6.5}), &Find("barn"));
 }
 
-TEST_F(MapComponent, ATapRunsTwoStagesAndLeavesTheCameraWhereItIs) {
+TEST_F(MapComponent, ATapBringsTheCameraAndRunsTwoStages) {
     StartWithBarn();
     EntityBase& barn = Find("barn");
     Listen(barn);
     WorldTouches::LookAt({0, 0, 0});
     WorldTouches::Tap(barn.Position());
     EXPECT_THAT(Heard(), ElementsAre("first", "indifferent", "second"));
-    EXPECT_FALSE(GameCamera::Instance()->IsShowing());
+    EXPECT_TRUE(GameCamera::Instance()->IsShowing());
 
+    WorldTouches::LookAt({0, 0, 0});
     consumes = true;
+    MapOf(barn).FocusOnTap = false;
     WorldTouches::Tap(barn.Position());
     EXPECT_THAT(Heard(), ElementsAre("first", "indifferent"));
+    EXPECT_FALSE(GameCamera::Instance()->IsShowing());
 
     MapOf(barn).IsClickableSet(&barn, false, 0);
     WorldTouches::Tap(barn.Position());
@@ -88,6 +91,7 @@ TEST_F(MapComponent, OnAFriendsFarmOnlyKindsThatAllowItAnswer) {
     for (auto kind : {"barn", "shed"}) {
         Listen(Find(kind));
         MapOf(Find(kind)).OnObjectSelect();
+        EXPECT_EQ(GameCamera::Instance()->CurrentShowTargets().at(0), Find(kind).ViewGameObject());
     }
     EXPECT_THAT(Heard(), ElementsAre("first, a friend's", "indifferent", "second, a friend's"));
     ReturnHome();
