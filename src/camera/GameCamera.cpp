@@ -104,14 +104,6 @@ void GameCamera::StopFollow() {
     OnStopFollow();
 }
 
-void GameCamera::GiveWay() {
-    if (!show) return;
-    ScrollToOwnPosition();
-    Interrupt();
-    Guarded(this, [] { OnCameraReach.CallAndClear(); });
-    if (!show) HandBack(/*fromThisFrame*/ true);
-}
-
 void GameCamera::ShowInstant(Vector3 point, bool useOffset) {
     Interrupt();
     useCameraOffset = useOffset;
@@ -177,9 +169,9 @@ void GameCamera::Fly(Routine routine, Targets targets, bool useOffset) {
     StartRoutine(std::move(routine));
 }
 
-void GameCamera::HandBack(bool fromThisFrame) {
+void GameCamera::HandBack() {
     UnblockOwn(Restrictions::Move);
-    WatchTouches(fromThisFrame);
+    WatchTouches();
 }
 
 float GameCamera::DurationTo(Vector3 position) const {

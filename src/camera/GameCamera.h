@@ -31,10 +31,8 @@ public:
     void Follow(SceneObject* target, bool useOffset = false);
     void Follow(Targets targets, bool useOffset = false);
 
-    // These five act whatever is restricted.
+    // These four act whatever is restricted.
     void StopFollow();
-    // Ends any flight where it is, for a finger that has come down in this frame: its touch counts as usual.
-    void GiveWay();
     void ShowInstant(Vector3 point, bool useOffset = false);
     // Blends toward another camera's position and size. Finalising animates the zoom back into its range.
     void SyncCamera(const Camera& other, float weight, bool finaliseZoom);
@@ -56,7 +54,7 @@ private:
 
     void Interrupt();
     void Fly(Routine routine, Targets targets, bool useOffset);
-    void HandBack(bool fromThisFrame = false);
+    void HandBack();
     Routine ShowRoutine(Vector3 point, float duration);
     Routine FollowRoutine(Targets targets, Vector3 heightOffset);
     // As near as the map's borders let the camera rest: beyond them it would be pulled back on arrival.

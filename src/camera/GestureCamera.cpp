@@ -62,8 +62,8 @@ void GestureCamera::OnWake() {
     DynamicFPSInit(*routines);
 }
 
-void GestureCamera::WatchTouches(bool fromThisFrame) {
-    if (!watcher) StartRoutine(watcher, ScrollControlRoutine(fromThisFrame));
+void GestureCamera::WatchTouches() {
+    if (!watcher) StartRoutine(watcher, ScrollControlRoutine());
 }
 
 bool GestureCamera::IsPointerOverUIObject() {
@@ -71,9 +71,9 @@ bool GestureCamera::IsPointerOverUIObject() {
     return !events || events->ObjectAt(Input::PointerPosition());
 }
 
-Routine GestureCamera::ScrollControlRoutine(bool fromThisFrame) {
+Routine GestureCamera::ScrollControlRoutine() {
     while (true) {
-        if (!std::exchange(fromThisFrame, false)) co_await NextFrame();
+        co_await NextFrame();
         bool pressed = !Input::Touches().empty();
         if (std::exchange(wasPressed, pressed) != pressed) SetFPS(pressed);
         if (Input::Wheel() != 0 && !IsPointerOverUIObject()) ZoomByWheel(Input::Wheel());

@@ -34,13 +34,13 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override { WatchTouches(); }
-    // Again, after all routines were stopped; also a finger that has come down in this frame.
-    void WatchTouches(bool fromThisFrame = false);
+    // Again, after all routines were stopped.
+    void WatchTouches();
 
 private:
     struct Press;
 
-    Routine ScrollControlRoutine(bool fromThisFrame);
+    Routine ScrollControlRoutine();
     Routine ScrollDragRoutine();
     bool Charge(Press& press) const;
     void Drag(Press& press);

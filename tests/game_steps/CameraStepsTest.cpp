@@ -52,38 +52,6 @@ TEST_F(CameraSteps, AMoveWidensFirstAndNarrowsLast) {
     EXPECT_TRUE(!script->IsPlaying() && View().ZoomTarget() == 1 && View().GetZoom() < 1);
 }
 
-TEST_F(CameraSteps, AHintGivesWayToATouchWhichCounts) {
-    static int taps;
-    taps = 0;
-    GameCamera::OnClick.Add<[](bool) { ++taps; }>();
-    auto hint = [&](Vector3 from) {
-        WorldTouches::LookAt(from);
-        View().Zoom(View().DefaultZoom(), true);
-        Run({Kiosk, R"("tutorialActionCameraHint": {})"});
-        Frames(5);
-        return View().IsShowing();
-    };
-    EXPECT_FALSE(hint(c->Position())) << "He sees it already";
-
-    ASSERT_TRUE(hint({20, 0, -20}));
-    const Vector3 before = GameCamera::PointCamera();
-    TestInterface::TapBackground();
-    RunFor(1);
-    EXPECT_FALSE(View().IsShowing());
-    EXPECT_EQ(taps, 1);
-    EXPECT_LT(Missed(before), 1);
-
-    ASSERT_TRUE(hint({20, 0, -20}));
-    RunFor(8);
-    EXPECT_LT(Missed(Raised(*c)), 0.1f);
-
-    WorldTouches::LookAt({20, 0, -20});
-    View().Zoom(0, true);
-    Run({Kiosk, R"("tutorialActionCameraHint": {})", R"("tutorialActionClearTarget": {})"});
-    RunFor(8);
-    EXPECT_LT(Missed(Raised(*c)), 0.1f) << "The script went on while the view still widened";
-}
-
 TEST_F(CameraSteps, AMoveGoesToTheFirstTargetToAllOrToAnObjectOfTheWorld) {
     SceneObject& post = Build(R"({ "position": [3, 0, -5] })");
     struct Case {

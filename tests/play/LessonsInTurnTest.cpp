@@ -268,16 +268,6 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
     }
 }
 
-TEST_F(LessonsInTurn, WhoTouchesHerFlightAwayIsAskedAgain) {
-    LaunchWithLessons(8, {"lesson_mine"});
-    auto isSeen = [] { return GameCamera::IsInSight(NamedThings::Entity("mine")->Position(), {}); };
-    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
-    Play("look @-12,-12\nwait 1\ntap invitation/box\nwait 0.2\ndrag 900 700 940 700\nwait 1");
-    ASSERT_TRUE(FindWidget("Guide/line") && !isSeen());
-    RunFor(6);
-    EXPECT_TRUE(IsAsked());
-}
-
 TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
     LaunchWithLessons(2, {"first_order"});
     Harvest();

@@ -22,7 +22,7 @@ void TutorialActionCameraMove::End() { GameCamera::OnCameraReach.Remove<&Self::O
 Routine TutorialActionCameraMove::Travel(Ref<GameCamera> camera) {
     const uint32_t begun = Phase();
     TargetList entities = Targets();
-    const bool widens = Widens(*camera);
+    const bool widens = camera->GetZoomValue(Zoom) > camera->GetZoom();
     if (const float seconds = widens ? StartZoom(*camera) : 0; seconds > 0) co_await Seconds(seconds);
     if (camera) {
         const double deadline = Clock::RealNow() + camera->ShowDurationDefault();

@@ -19,19 +19,15 @@ protected:
     void Begin() override;
     void End() override;
 
-    // A zoom that widens the view comes before the flight, any other after it.
-    bool Widens(const GameCamera& camera) const { return camera.GetZoomValue(Zoom) > camera.GetZoom(); }
+private:
+    Routine Travel(Ref<GameCamera> camera);
     // Gives the seconds that it takes.
     float StartZoom(GameCamera& camera) const;
     // The script may have gone on to others while the zoom came first.
     void StartFlight(GameCamera& camera, TargetList entities);
-
-    bool isFlying = false;  // until it arrives, or another flight takes over
-
-private:
-    Routine Travel(Ref<GameCamera> camera);
     void FlyToEntities(GameCamera& camera, TargetList entities) const;
     void OnReach() { isFlying = false; }
 
+    bool isFlying = false;  // until it arrives, or another flight takes over
     RoutineHandle travel;
 };
