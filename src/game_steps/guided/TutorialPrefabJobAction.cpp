@@ -85,10 +85,7 @@ void TutorialPrefabJobAction::AddStages() {
     nextFrame.Seconds = 0;
     repeatStageLater = &nextFrame;
     speak(TextAction, Position::TopRight, {.hideNextButton = true, .doNotWait = true});
-    AddAction([this] {
-        BeginWithMarked();
-        ShowAllServed();
-    });
+    AddAction([this] { BeginWithMarked(); });
     ShowInterfaceLogic();
     waitStage = &AddPause();
     AddPause();
@@ -166,20 +163,6 @@ void TutorialPrefabJobAction::FollowAll() {
     });
     followed.push_back(producer);
     camera->Follow(std::move(followed));
-}
-
-// The tapped one stands in the middle, and on an upright screen others that he is to serve may be beyond its edge.
-void TutorialPrefabJobAction::ShowAllServed() const {
-    constexpr Vector2 margin(0.17f, 0);
-    GameCamera* camera = GameCamera::Instance();
-    GameCamera::Targets all;
-    for (const ComponentJobQueueData* queue : jobs)
-        if (SceneObject* view = queue ? queue->Entity()->ViewGameObject() : nullptr) all.push_back(view);
-    if (!camera || RequiredActions >= 1 || all.size() < 2) return;
-    const std::optional<Vector3> middle = GameCamera::PointCenter(all);
-    if (middle && std::ranges::any_of(
-                      all, [&](const SceneObject* view) { return !GameCamera::IsInSight(view->Position(), margin); }))
-        camera->Show(*middle);
 }
 
 void TutorialPrefabJobAction::AllowEverything() const { GameCamera::Allow(this, GameCamera::Restrictions::Everything); }

@@ -63,7 +63,6 @@ private:
     void PointAgain();
     void FollowAll();
     void BeginWithMarked();
-    void ShowAllServed() const;
     void AllowEverything() const;
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
 
