@@ -4,7 +4,6 @@
 #include "engine/object/Fields.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/scene/Pool.h"
-#include "engine/ui/Image.h"
 #include "support/TownsfolkTest.h"
 #include "town/units/UnitAppearance.h"
 #include "ui/pointers/FloatingGUI.h"
@@ -26,7 +25,6 @@ void NoteDestroy() { story.push_back("destroyed"); }
 class Citizens : public TownsfolkTest {
 protected:
     Citizens() {
-        ItemKind("roll", "goods", R"("icon": "bread")");
         Citizen("settler", "SettledCitizen");
         Character("mute", R"("is": "EntityCitizen", "generators": [])");
         StartTown();
@@ -108,29 +106,6 @@ TEST_F(Citizens, HisWishIsSeenAllTheWay) {
     EntityCitizen& ann = Ann();
     for (int second = 0; second < 8; ++second, RunFor(1))
         EXPECT_TRUE(ann.GetUnit()->IsMoving() && BubbleOver(ann)) << second;
-}
-
-TEST_F(Citizens, HisBubbleTellsWhatIsMissingBesidesAndWhenHeCanBeServed) {
-    auto order = std::make_shared<QuestInfo>();
-    order->Tasks = {QuestTask(Stack("plum", 2)), QuestTask(Stack("roll", 3))};
-    EntityCitizen& ann = IdleAnn();
-    ann.GiveQuest(order);
-    auto corner = [&]() -> std::string {
-        const auto& bubble = ann.GetBubbleNode()->GroupGetActive()->GetBubble<Bubble>()->GetObject();
-        const bool isReady = bubble.FindChild("body/face/ready")->IsActive();
-        const SceneObject& besides = *bubble.FindChild("body/face/besides");
-        if (!besides.IsActive()) return isReady ? "tick" : "";
-        return besides.FindChild("missing")->GetComponent<Image>()->GetSprite()->Name() + (isReady ? " and tick" : "");
-    };
-    EXPECT_EQ(BubbleOver(ann), &Sprite::Get("apple"));
-    EXPECT_EQ(corner(), "bread");
-    for (auto [item, count, expected] :
-         {std::tuple("plum", 2, "bread"), {"roll", 3, "tick"}, {"plum", -1, ""}, {"roll", -1, "bread"}}) {
-        if (count > 0) Give(item, count);
-        else Items().RemoveItem(ItemId(item), -count);
-        EXPECT_EQ(corner(), expected) << item << count;
-    }
-    EXPECT_EQ(BubbleOver(ann), &Sprite::Get("apple"));
 }
 
 TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) {

@@ -1,28 +1,33 @@
 #include "ui_widgets/bubbles/rules/CustomerBubbleCreator.h"
 
+#include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "engine/scene/Pool.h"
 #include "entities/characters/EntityNPC.h"
+#include "state/items/ItemData.h"
 #include "state/player/Player.h"
 #include "tourists/tourists/EntityTourist.h"
-#include "ui_widgets/bubbles/rules/BubbleWish.h"
 
 static constexpr float CustomerBubbleSeconds = 3;
 
 // A tourist has his order inside an attraction, which shows it.
 static bool IsTourist(const EntityNPC& customer) { return dynamic_cast<const EntityTourist*>(&customer); }
 
-static bool Shows(const BubbleGroup* group, const SharedOrder& order) {
-    auto* bubble = group ? group->GetBubble<BubbleWish>() : nullptr;
-    return bubble && !bubble->IsHiding() && bubble->IsOf(order);
+static const ItemData* WantedBy(const SharedOrder& order) {
+    return order && !order->Tasks.empty() ? order->Tasks.front().Data() : nullptr;
+}
+
+static bool Shows(const BubbleGroup* group, const ItemData* wanted) {
+    auto* bubble = group && wanted ? group->GetBubble<BubbleIcon>() : nullptr;
+    return bubble && !bubble->IsHiding() && bubble->GetSprite() == wanted->icon;
 }
 
 // Somebody reminds of something all the time, so these bubbles are used again.
-static BubbleWish* Spawn(BubbleGroup& group) {
-    auto* original = Bubbles::GetPrefab<BubbleWish>();
+static BubbleIcon* SpawnIcon(BubbleGroup& group) {
+    auto* original = Bubbles::GetPrefab<BubbleIcon>(BubbleType::Icon);
     SceneObject* spawned =
         original ? Pool::Get("bubbles").Spawn(original->GetObject(), {}, {}, &group.GetObject()).Get() : nullptr;
-    return spawned ? group.AddExisting(spawned->GetComponent<BubbleWish>()) : nullptr;
+    return spawned ? group.AddExisting(spawned->GetComponent<BubbleIcon>()) : nullptr;
 }
 
 void CustomerBubbleCreator::Init() {
@@ -37,7 +42,7 @@ void CustomerBubbleCreator::ShowBubble(EntityNPC& customer, const SharedOrder& o
     const bool stays = customer.CurrentEntityState() == EntityState::ATTACK;
     BubbleGroup* group = anchor->GroupFind(GroupKey);
     // He reminds again when he sets out, a moment after he has arrived: then it only stays longer.
-    if (!Shows(group, order) || (stays && group->IsRemoved())) {
+    if (!Shows(group, WantedBy(order)) || (stays && group->IsRemoved())) {
         anchor->GroupRemove(group);
         group = MakeBubble(order, anchor, GroupKey);
     }
@@ -45,9 +50,10 @@ void CustomerBubbleCreator::ShowBubble(EntityNPC& customer, const SharedOrder& o
 }
 
 BubbleGroup* CustomerBubbleCreator::MakeBubble(const SharedOrder& order, BubbleNode* anchor, const BubbleKey& key) {
-    if (!anchor || !order || order->Tasks.empty() || !order->Tasks.front().Data()) return nullptr;
+    const ItemData* wanted = WantedBy(order);
+    if (!wanted || !anchor) return nullptr;
     BubbleGroup* group = anchor->GroupAdd(key);
-    if (BubbleWish* bubble = Spawn(*group)) bubble->Init(order);
+    if (BubbleIcon* bubble = SpawnIcon(*group)) bubble->Init(wanted->icon);
     return group;
 }
 
