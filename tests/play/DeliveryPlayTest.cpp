@@ -37,10 +37,8 @@ TEST_F(DeliveryPlay, TheLorryTakesThreeBoxesAndIsBackOnTimeAlsoAfterARestart) {
     Play("look delivery_yard\nzoom 0");
     ASSERT_TRUE(RunUntil(IsParked, 30)) << "with the first rewards";
     EXPECT_FALSE(IsSeen("fourth/look"));
-    EXPECT_TRUE(RunUntil([] { return TellsOfPay(Lorry()); }, 1));
     Play("tap delivery_yard");
     ASSERT_TRUE(RunUntil(HasOpenOrders, 5));
-    EXPECT_FALSE(TellsOfPay(Lorry()));
 
     for (const SharedOrder& order : Yard().Requests)
         for (const Item& wanted : order->Tasks)

@@ -40,7 +40,6 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     EXPECT_EQ(Count("coins"), coins);
     ASSERT_TRUE(RunUntil([] { return Board().IsAvailable(); }, 60));
     Play("look @-3,-6\nwait 1");
-    EXPECT_TRUE(TellsOfPay(*Board().Vehicle));
     const Vector3 view = GameCamera::PointCamera();
     Play("tap order_board\nwait 3");
     EXPECT_LT(glm::distance(GameCamera::PointCamera(), view), 0.1f) << "Taking his pay in passing moves nothing";

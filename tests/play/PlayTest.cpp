@@ -4,12 +4,7 @@
 #include "app/NamedThings.h"
 #include "app/NewFarm.h"
 #include "app/Startup.h"
-#include "camera/bubbles/BubbleGroup.h"
-#include "camera/bubbles/BubbleIcon.h"
-#include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/Bubbles.h"
 #include "core/CoreServices.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Task.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -194,12 +189,6 @@ void PlayTest::Tidy() {
         else TapWidget(WindowBase::Opened().back()->GetObject().Name() + "/close");
     }
     throw std::runtime_error(Format("{0} doesn't close", TestInterface::OpenWindows().at(0)));
-}
-
-bool PlayTest::TellsOfPay(const Component& vehicle) {
-    const SceneObject* anchor = vehicle.GetObject().FindChild(Bubbles::BubbleNodeName);
-    const BubbleGroup* pay = anchor ? anchor->GetComponent<BubbleNode>()->GroupFind("pay") : nullptr;
-    return pay && pay->GetBubble<BubbleIcon>()->GetSprite() == Item::Coin()->icon;
 }
 
 void PlayTest::ScrollTo(Vector3 point) {

@@ -28,8 +28,6 @@ protected:
     static Producers All(std::string_view kind);
     static EntityProducer& The(std::string_view kind) { return *All(kind).at(0); }
     static EntityYard& Yard(std::string_view kind);
-    // A bubble over it says that coins can be taken.
-    static bool TellsOfPay(const Component& vehicle);
 
     // Each of these begins and ends with no window open.
     void Harvest();

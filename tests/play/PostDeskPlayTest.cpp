@@ -54,16 +54,12 @@ TEST_F(PostDeskPlay, AnOrderIsFlownAwayAndPaidOnceAlsoAfterARestart) {
     EXPECT_TRUE(Ship().IsMoving());
     EXPECT_FALSE(PlayerEntities::Current()->GetEntity("desk_driver")->ViewObject());
 
-    EXPECT_FALSE(TellsOfPay(Ship()));
-
     LeaveFor(60);
     EXPECT_FALSE(Desk().IsWaitAnyRequests());
-    EXPECT_TRUE(TellsOfPay(Ship()));
     EXPECT_FALSE(PlayerEntities::Current()->GetEntity("desk_driver")->ViewObject());
     Desk().DroppedRequests = 3;
     Play("look post_desk\ntap post_desk\nwait 0.1\ntap post_desk\nwait 2");
     EXPECT_EQ(Count("coins"), coins + pay);
-    EXPECT_FALSE(TellsOfPay(Ship()));
     EXPECT_EQ(Desk().DroppedRequests, 0) << "the next deletion costs the short wait again";
     EXPECT_TRUE(PlayerEntities::Current()->GetEntity("desk_driver")->ViewObject());
     ASSERT_TRUE(OrderAt(slot));

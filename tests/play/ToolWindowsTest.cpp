@@ -2,7 +2,6 @@
 
 #include "camera/GameCamera.h"
 #include "camera/GroundGeometry.h"
-#include "camera/bubbles/BubbleNode.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/system/Input.h"
@@ -215,12 +214,6 @@ TEST_F(ToolWindows, TheBasketTakesAFruitWithEachPassAndFirstTheOneUnderIt) {
     Skip(400);
     RunFor(1.1);
     SetStock("blueberry", 0);
-    const BubbleGroup* ripe = Bush().GetBubbleNode()->GroupGetActive();
-    ASSERT_TRUE(ripe);
-    WorldTouches::Tap(ripe->GetBubbles().front()->GetObject().Position() + AxisUp * 0.7f);
-    RunFor(1);
-    EXPECT_THAT(OpenWindows(), ElementsAre("UIPlantsInterface"));
-    Tidy();
     TableItem& third = *Bush().ViewGameObject()->GetComponentsBelow<TableItem>().at(2);
     WorldTouches::Tap(third.GetObject().Position());
     RunFor(1);
@@ -257,7 +250,6 @@ TEST_F(ToolWindows, APlantIsHarvestedToDeathAndBearsAgainWithFertilizer) {
     }
     EXPECT_EQ(Count("blueberry"), 16);
     ASSERT_TRUE(Bush().IsDead());
-    EXPECT_EQ(Bush().GetBubbleNode()->Count(), 0);
     SweepOver("fertilizer", {&Bush()});
     EXPECT_EQ(Count("fertilizer"), 2);
     LeaveFor(400);

@@ -1,7 +1,4 @@
-#include "camera/bubbles/BubbleIcon.h"
-#include "camera/bubbles/BubbleNode.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "engine/draw/Sprite.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
@@ -53,11 +50,7 @@ TEST_F(TouristPlay, AGuestSeesTwoAttractionsAndLeavesAPresent) {
 
     Ref<EntityTourist> guest = Guests().at(0);
     ASSERT_EQ(guest->Requests().size(), 2u);
-    auto wish = [&] { return guest->GetBubbleNode()->GroupFind("wish")->GetBubble<BubbleIcon>()->GetSprite(); };
-    EXPECT_EQ(wish(), guest->Requests()[0].Target->icon);
     Entertain(*guest);
-    RunFor(0.1);
-    EXPECT_EQ(wish(), guest->Requests()[1].Target->icon);
     Entertain(*guest);
     ASSERT_TRUE(guest->IsPresentReady());
     TapUntil(*guest, [&] { return guest->CurrentEntityState() == EntityState::ATTACK; });

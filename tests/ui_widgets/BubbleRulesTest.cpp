@@ -9,7 +9,6 @@
 #include "support/MapObjectTest.h"
 #include "support/TestVideos.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
-#include "ui_widgets/bubbles/PayBubble.h"
 #include "ui_widgets/bubbles/rules/AnimalBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/HouseBubbleCreator.h"
@@ -74,17 +73,6 @@ TEST_F(BubbleRulesTest, EachKindHasOneBubbleWhichCollectsIt) {
     EXPECT_EQ(Count("tart"), 0);
     EXPECT_EQ(BubblesOf(*Oven().ViewGameObject()), std::vector{cake.Get()});
     EXPECT_EQ(AllocationsIn([] { Frames(5); }), 0);
-}
-
-TEST_F(BubbleRulesTest, PayIsShownOnlyToWhomItBelongs) {
-    Start();
-    auto tells = [](EntityBase& building) {
-        PayBubble::Show(*building.ViewGameObject(), 1, &building, Item::Coin());
-        return building.GetBubbleNode()->GroupFind("pay") != nullptr;
-    };
-    EXPECT_TRUE(tells(Oven()));
-    VisitFriend();
-    EXPECT_FALSE(tells(Create("oven")));
 }
 
 TEST_F(BubbleRulesTest, WhatTheStorageRefusesKeepsItsBubble) {

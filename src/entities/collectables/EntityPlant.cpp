@@ -1,14 +1,9 @@
 #include "entities/collectables/EntityPlant.h"
 
-#include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/ExBubbleIcon.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "state/items/ItemData.h"
-#include "state/player/Player.h"
-#include "ui_widgets/bubbles/BubbleButton.h"
 
 FIELDS(EntityPlant)
 
@@ -18,7 +13,6 @@ void EntityPlant::Init() {
     if (jobs) {
         jobs->OnDropClaimed.AddOnce<&EntityPlant::OnHarvest>(this);
         jobs->OnDropsClaimed.AddOnce<&EntityPlant::OnAllHarvested>(this);
-        jobs->OnDropUpdate.AddOnce<&EntityPlant::RefreshBubble>(this);
         if (!jobs->RecipeList.empty()) fruit = jobs->RecipeList.front()->Item.Data();
     }
     if (!fruit) Log::Error(Format("Fruit for {0} is not specified!", Name()), this);
@@ -44,16 +38,6 @@ void EntityPlant::StartGrow() {
 // A claim of everything at once tells of each product while the queue still holds it.
 void EntityPlant::OnAllHarvested() {
     if (!IsBearing() && CurrentEntityState() != EntityState::BROKEN) StartGrow();
-}
-
-// From afar its fruit can't be told from leaves. A tap on the bubble is one on the plant: the basket takes the fruit.
-void EntityPlant::RefreshBubble() {
-    static constexpr std::string_view ripe = "ripe";
-    BubbleNode* anchor = Player::IsCurrent(GetPlayer()) ? GetBubbleNode() : nullptr;
-    if (!anchor) return;
-    if (!GotDrop()) return void(anchor->GroupRemove(ripe));
-    if (BubbleGroup* shown = anchor->GroupFind(ripe); !fruit || (shown && !shown->IsRemoved())) return;
-    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(anchor->GroupAdd(ripe), fruit->icon, BubbleType::Drop), {});
 }
 
 CollectResult EntityPlant::Collect(bool forced, const ItemData* tool) {

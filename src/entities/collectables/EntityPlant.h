@@ -27,13 +27,11 @@ public:
 protected:
     void Init() override;
     void Start() override;
-    void OnViewEnable() override { RefreshBubble(); }
 
 private:
     bool IsBearing() const;
     void OnHarvest() { StartGrow(); }
     void OnAllHarvested();
-    void RefreshBubble();
 
     // The entity's own component, which stays readable as long as it does.
     ComponentJobQueueData* jobs = nullptr;

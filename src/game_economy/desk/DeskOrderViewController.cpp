@@ -84,9 +84,7 @@ void DeskOrderViewController::OnQuestComplete(EntityMultiDelivery& building, con
 }
 
 void DeskOrderViewController::OnCollected(EntityMultiDelivery& building, const SharedOrder&) {
-    if (&building != owner) return;
-    vehicle->UnLoad();
-    ShowPay();
+    if (&building == owner) vehicle->UnLoad();
 }
 
 void DeskOrderViewController::PlayAdsEffect(EntityMultiDelivery& building) {
@@ -103,23 +101,11 @@ void DeskOrderViewController::PlayAdsEffect(EntityMultiDelivery& building) {
 // It also counts as returned when it is put there to be loaded.
 void DeskOrderViewController::OnReturn() {
     if (owner && !owner->IsWaitAnyRequests()) MultiDeliveryController::TransportInPark(*owner);
-    ShowPay();
-}
-
-// In the next frame: what is being taken still lies in its slot, and the ship that lands is still moving.
-void DeskOrderViewController::ShowPay() {
-    auto show = [this] {
-        const bool isHere =
-            vehicle->isAvailable() && vehicle->Cargo() != DeliveryTransportViewController::CargoState::Cargo;
-        vehicle->ShowPay(isHere ? owner.Get() : nullptr);
-    };
-    Delay::Call({this, show});
 }
 
 void DeskOrderViewController::SendVehicle(int64_t seconds) {
     owner->arriveTime = Clocks::Time() + seconds;
     vehicle->Send(seconds);
-    ShowPay();
 }
 
 // Or nothing could be collected, and no letter sent, until a clock that was set back has caught up.

@@ -33,7 +33,6 @@ private:
     void OnReturn();
 
     void SendVehicle(int64_t seconds);
-    void ShowPay();
     void BoundTrip();
     void OnTap(bool isOwner);
     void Collect();

@@ -1,11 +1,13 @@
 #include "game_economy/trader/EntityTraderView.h"
 
+#include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
 #include "game_economy/trader/EntityTrader.h"
-#include "ui_widgets/bubbles/PayBubble.h"
+#include "state/items/ItemData.h"
 #include "windows/parts/FestivalFireworks.h"
 #include "world/objects/ComponentMapObjectData.h"
 
@@ -69,7 +71,11 @@ Routine EntityTraderView::PlayNextFrame(std::string name) {
 }
 
 void EntityTraderView::CheckRewards() {
-    if (trd) PayBubble::Show(trd->GetBubbleNode(), trd, trd->IsPendingReward() ? Item::Coin() : nullptr);
+    static constexpr std::string_view coins = "coin";
+    if (BubbleNode* anchor = trd ? trd->GetBubbleNode() : nullptr) {
+        if (BubbleGroup* shown = anchor->GroupFind(coins)) shown->RemoveGroupForced();
+        if (trd->IsPendingReward()) ExBubbleIcon::Icon(anchor->GroupAdd(coins), Item::Coin()->icon, BubbleType::Drop);
+    }
     RefreshSoldItems();
 }
 

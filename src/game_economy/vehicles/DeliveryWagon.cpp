@@ -5,7 +5,6 @@
 #include "engine/object/Fields.h"
 #include "game_economy/board/EntityBoard.h"
 #include "presentation/effects/Effects.h"
-#include "ui_widgets/bubbles/PayBubble.h"
 
 FIELDS(DeliveryWagon, shadows, readyEffect, bag, wagonAnimator, animGiveWagon, animIdle, animWaitCollectWagon,
        animMoveInWagon, animMoveOutWagon, animRunInWagon, animRunOutWagon, animStartWagon, horses, animGoHorse,
@@ -52,21 +51,6 @@ float DeliveryWagon::RestOfState() const {
     return state.length * (1 - Repeat(state.normalizedTime, 1));
 }
 
-// Its coins, however much else lies there.
-static const ItemData* PayOf(const EntityBoard& board) {
-    const auto coins = std::ranges::find(board.Rewards, Item::CoinID(), &Item::Id);
-    if (coins != board.Rewards.end()) return coins->Data();
-    return board.GotRewards() ? board.Rewards.front().Data() : nullptr;
-}
-
-// The glitter alone tells a new player nothing.
-void DeliveryWagon::ShowPay(bool isWaiting) {
-    constexpr float aboveLoad = 1.7f;
-    if (readyEffect) readyEffect->SetActive(isWaiting);
-    const EntityBoard* board = Owner();
-    PayBubble::Show(GetObject(), aboveLoad, board, isWaiting && board ? PayOf(*board) : nullptr);
-}
-
 Vector3 DeliveryWagon::BagPosition() const { return (bag ? *bag : GetObject()).Position(); }
 
 void DeliveryWagon::SetStayAnim(bool playPuff) {
@@ -74,7 +58,7 @@ void DeliveryWagon::SetStayAnim(bool playPuff) {
     if (bag) bag->SetActive(true);
     const EntityBoard* board = Owner();
     bool isPayWaiting = board && board->GotRewards();
-    ShowPay(isPayWaiting);
+    if (readyEffect) readyEffect->SetActive(isPayWaiting);
     if (isPayWaiting) {
         StartRoutine(PlayGoldAppearing());
         return FadeHorses(animStayHorse, 0);
@@ -98,11 +82,8 @@ Routine DeliveryWagon::PlayGoldAppearing() {
 
 void DeliveryWagon::OnCollected(bool collected) {
     PlayerItems::EffectStack gains = PlayerItems::EffectDelayEnd();
-    if (collected) {
-        StartRoutine(PlayCollectRoutine(std::move(gains)));
-        return ShowPay(false);
-    }
-    PlayerItems::EffectDelayExecute(std::move(gains));
+    if (collected) StartRoutine(PlayCollectRoutine(std::move(gains)));
+    else PlayerItems::EffectDelayExecute(std::move(gains));
     if (readyEffect) readyEffect->SetActive(false);
 }
 
@@ -122,7 +103,6 @@ Routine DeliveryWagon::PlayCollectRoutine(PlayerItems::EffectStack gains) {
 void DeliveryWagon::OnPathBegin(const PathData&) {
     constexpr float untilPuff = 1;
     if (IsGoingOut()) {
-        ShowPay(false);
         Delay::CallIn({this, [this] { Effects::Play(GetObject().Position()); }}, untilPuff);
         StartRoutine(legAnimations, PlayGoAnimations());
     } else {

@@ -46,7 +46,6 @@ private:
     // What is left of the wagon's present state.
     float RestOfState() const;
     Vector3 BagPosition() const;
-    void ShowPay(bool isWaiting);
 
     std::vector<Ref<SpriteRenderer>> shadows;
     Ref<SceneObject> readyEffect, bag;

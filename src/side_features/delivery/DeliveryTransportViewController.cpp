@@ -4,15 +4,13 @@
 #include "engine/anim/Animator.h"
 #include "engine/object/Fields.h"
 #include "presentation/switching/ModeSwitcher.h"
-#include "side_features/delivery/EntityMultiDelivery.h"
 #include "town/vehicles/VehicleController.h"
 #include "town/vehicles/VehiclePath.h"
 #include "town/vehicles/VehicleViewController.h"
-#include "ui_widgets/bubbles/PayBubble.h"
 #include "ui_widgets/switches/AnimatorEventReciever.h"
 
 FIELDS(DeliveryTransportViewController, UnloadOnReturn, WarpOnSend, _cargoSwitcher, eventReciever, finishLoading,
-       finishUnloading, _vehicle, pathOut, pathIn, payHeight)
+       finishUnloading, _vehicle, pathOut, pathIn)
 
 void DeliveryTransportViewController::OnEnable() {
     UnLoad();
@@ -31,18 +29,6 @@ DeliveryTransportViewController::CargoState DeliveryTransportViewController::Car
 void DeliveryTransportViewController::SetCargo(CargoState value) {
     _cargoSwitcher->SetMode(value);
     if (auto* animator = eventReciever->GetObject().GetComponent<Animator>()) animator->Update(0);
-}
-
-static const ItemData* PayOf(const EntityMultiDelivery& building) {
-    for (const SharedOrder& order : building.Requests)
-        if (order && order->IsComplete())
-            for (const Item& reward : order->Rewards)
-                if (reward) return reward.Data();
-    return nullptr;
-}
-
-void DeliveryTransportViewController::ShowPay(const EntityMultiDelivery* building) {
-    PayBubble::Show(GetObject(), payHeight, building, building ? PayOf(*building) : nullptr);
 }
 
 bool DeliveryTransportViewController::IsMoving() { return _vehicle && _vehicle->IsMove(); }

@@ -5,7 +5,6 @@
 #include "side_features/delivery/ICargoTransport.h"
 
 class AnimatorEventReciever;
-class EntityMultiDelivery;
 class ModeSwitcher;
 class VehiclePath;
 class VehicleViewController;
@@ -27,8 +26,6 @@ public:
     void SetCargo(CargoState value);
     // It stands in its park.
     bool isAvailable() { return !IsMoving() && isParking; }
-    // The bubble over it, with what that building's done orders bring; none for no building.
-    void ShowPay(const EntityMultiDelivery* building);
 
     void PutInPark(bool cargo) override;
     void Summon(bool cargo, int seconds) override;
@@ -55,7 +52,6 @@ private:
     std::string finishLoading = "finishLoading", finishUnloading = "finishUnloading";
     Ref<VehicleViewController> _vehicle;
     Ref<VehiclePath> pathOut, pathIn;
-    float payHeight = 1.7f;  // of the bubble
 
     bool isSummoned = false, isParking = false, isSpeedUp = false;
     Listening heard{this};

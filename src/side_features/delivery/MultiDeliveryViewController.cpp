@@ -109,8 +109,6 @@ void MultiDeliveryViewController::InitBox(EntityMultiDelivery& entity) {
 void MultiDeliveryViewController::CheckState() {
     using State = BoxViewController::State;
     if (IsBroken()) return HideBoxes();
-    // In the next frame: what is being taken still lies in its slot.
-    Delay::Call({this, [this] { ShowPay(); }});
     if (vehicle->IsMoving() || owner->IsTimerInProgress()) {
         for (BoxViewController* box : boxes) box->Set(State::HasReward, false);
         return;
@@ -121,11 +119,6 @@ void MultiDeliveryViewController::CheckState() {
         if (order) boxes[i]->Set(order->IsComplete() ? State::HasReward : all);
         else boxes[i]->Set(all, false);
     }
-}
-
-void MultiDeliveryViewController::ShowPay() {
-    const bool isHere = owner && owner->IsWaitReward() && !owner->IsTimerInProgress() && !vehicle->IsMoving();
-    vehicle->ShowPay(isHere ? owner.Get() : nullptr);
 }
 
 // What happens to the building

@@ -34,7 +34,6 @@ private:
     void InitBox(EntityMultiDelivery& entity);
     void ReplaceUnfillable();
     void CheckState();
-    void ShowPay();
 
     void OnGenerate(EntityMultiDelivery& entity) { InitBox(entity); }
     void OnTimerFinished(EntityMultiDelivery& entity);

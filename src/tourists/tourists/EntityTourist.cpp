@@ -1,10 +1,8 @@
 #include "tourists/tourists/EntityTourist.h"
 
 #include "camera/bubbles/BubbleNode.h"
-#include "camera/bubbles/ExBubbleIcon.h"
 #include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/system/Random.h"
 #include "presentation/effects/Effects.h"
@@ -19,13 +17,10 @@
 #include "town/units/Unit.h"
 #include "town/units/UnitAppearance.h"
 #include "ui/requests/GUIController.h"
-#include "ui_widgets/bubbles/BubbleButton.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntityTourist)
-
-static constexpr std::string_view WishKey = "wish";
 
 EntityTouristController* EntityTourist::Owner() const { return owner; }
 void EntityTourist::SetTouristController(EntityTouristController* value) { owner = value; }
@@ -71,18 +66,6 @@ void EntityTourist::AskForTargets() {
     }
 }
 
-// Also of a ride that is still to be built. A tap on the bubble is one on him.
-void EntityTourist::ShowWish() {
-    const auto wish = std::ranges::find(requests, false, &Request::IsComplete);
-    BubbleNode* anchor = Player::IsCurrent(GetPlayer()) ? GetBubbleNode() : nullptr;
-    if (!anchor || wish == requests.end() || !wish->Target) return;
-    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(anchor->GroupAdd(WishKey), wish->Target->icon, BubbleType::Drop), {});
-}
-
-void EntityTourist::HideWish() {
-    if (BubbleNode* anchor = GetBubbleNode()) anchor->GroupRemove(WishKey);
-}
-
 // The attraction may have gone while he was inside: then his order tells which kind had given it.
 EntityTourist::Request* EntityTourist::VisitedRequest() {
     const EntityBase* visited = CurrentTarget();
@@ -125,7 +108,6 @@ void EntityTourist::TakeQuest(ITouristTarget* target) {
 bool EntityTourist::TrySendToQuest(bool instant) {
     if (!currentTarget || !Quest()) return false;
     walkRoutine.Stop();
-    HideWish();
     Vector3 place = currentTarget->GetTargetPosition();
     if (!instant) {
         WalkTo(place);
@@ -246,7 +228,6 @@ Routine EntityTourist::Stroll() {
         WalkTo(owner->PreEntrancePoint());
         co_return;
     }
-    ShowWish();
     while (unit) {
         while (unit && unit->IsPaused()) co_await NextFrame();
         if (!currentTarget && owner) currentTarget = owner->GetRandomSpot(*this, nullptr);
@@ -324,8 +305,7 @@ void EntityTourist::Leave(bool askConfirmation) {
         currentTarget = nullptr;
         if (ViewObject() && unit) {
             walkRoutine.Stop();
-            HideWish();
-            unit->Stop();
+                    unit->Stop();
             SetTemporary(true);
             StateChange(GoingHome);
             return WalkTo(owner->PreEntrancePoint());

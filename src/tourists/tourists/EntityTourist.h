@@ -85,8 +85,6 @@ private:
     void DropQuest();
     Request* VisitedRequest();
     void AskForTargets();
-    void ShowWish();
-    void HideWish();
     void ReadRequests(const JsonArray& saved);
 
     Ref<EntityTouristController> owner;
