@@ -6,7 +6,6 @@
 #include "engine/scene/Pool.h"
 #include "support/TownsfolkTest.h"
 #include "town/units/UnitAppearance.h"
-#include "ui/pointers/FloatingGUI.h"
 
 using testing::ElementsAre;
 
@@ -101,11 +100,13 @@ TEST_F(Citizens, ABubbleThatSaysTheSameAgainOnlyStaysLonger) {
     EXPECT_TRUE(BubbleOver(ann));
 }
 
-TEST_F(Citizens, HisWishIsSeenAllTheWay) {
+TEST_F(Citizens, HisWishIsSeenForAMomentWhenHeSetsOut) {
     Create("hut", {30, 0, 0});
     EntityCitizen& ann = Ann();
-    for (int second = 0; second < 8; ++second, RunFor(1))
-        EXPECT_TRUE(ann.GetUnit()->IsMoving() && BubbleOver(ann)) << second;
+    EXPECT_TRUE(ann.GetUnit()->IsMoving() && BubbleOver(ann));
+    RunFor(4);
+    EXPECT_TRUE(ann.GetUnit()->IsMoving());
+    EXPECT_FALSE(BubbleOver(ann));
 }
 
 TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) {
@@ -139,15 +140,12 @@ TEST_F(Citizens, WithoutOneHeGoesInByTheDoorAndComesOutInAViewThatKeepsNothing) 
     EXPECT_EQ(ann.ViewGameObject()->GetLayer(), Layer::Clicker);
 }
 
-TEST_F(Citizens, WhoIsShownToThePlayerComesOutByTheDoorAndAsksForSomething) {
+TEST_F(Citizens, WhoIsShownToThePlayerComesOutByTheDoor) {
     Create("hut", {0, 0, 0});
     EntityCitizen& ann = IdleAnn({-3, 0, 0});
     ASSERT_TRUE(GoesInside(ann));
     ASSERT_TRUE(ann.ViewObjectCreate());
     EXPECT_LT(Distance(ann, {-1.5, 0, 0}), 0.1);
-    EXPECT_FALSE(ann.Quest());
-    FloatingGUI::OnPoint(*ann.ViewGameObject());
-    EXPECT_TRUE(ann.IsWaitingForQuest());
 }
 
 TEST_F(Citizens, ADoorThatIsBuiltOverLeadsHimThroughNoNeighbour) {

@@ -5,6 +5,7 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Group.h"
 #include "entities/characters/EntityCitizen.h"
@@ -177,7 +178,7 @@ TEST_F(LessonsInTurn, TheFirstGuestThatSheShowsIsOneWhoCanBeServed) {
     EXPECT_TRUE(RunUntil([] { return IsAsked(); }, 15)) << "She doesn't wait for ever";
     askFor(*last, "wheat");
     Play("wait 1\ntap invitation/box\nwait 4");
-    EXPECT_TRUE(FloatingGUI::PointsAt(*last->ViewGameObject()));
+    EXPECT_EQ(FloatingGUI::GetTarget(&lesson), last->ViewGameObject());
     askFor(*last, "gold");
     Play("tap MainDisplay/settings\nwait 1\nback\nwait 3");
     EXPECT_TRUE(IsAsked()) << "Once she has spoken of him she waits no longer";
@@ -232,15 +233,16 @@ TEST_F(LessonsInTurn, WhoHasServedBothNeighboursIsStillShownOneWhoWishesForSomet
     auto neighbours = [] { return PlayerEntities::Current()->GetEntities<EntityCitizen>().ToVector(); };
     ASSERT_TRUE(RunUntil([&] { return neighbours().size() == 2; }, 120));
     while (!EntityCitizen::CurrentCustomers.empty()) EntityCitizen::CurrentCustomers.front()->TryRejectQuest();
-    Begin("lesson_citizens");
+    const Tutorial& lesson = Begin("lesson_citizens");
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 30));
     Play("wait 12\ntap invitation/box\nwait 4");
-    const auto all = neighbours();
-    auto shown = std::ranges::find_if(all, [](const EntityCitizen* each) {
-        return each->ViewGameObject() && FloatingGUI::PointsAt(*each->ViewGameObject());
-    });
-    ASSERT_NE(shown, all.end());
-    Play(Format("tap {0}\nwait 1", (*shown)->Name()));
+    const SceneObject* shown = FloatingGUI::GetTarget(&lesson);
+    ASSERT_TRUE(shown);
+    const Vector2 seenAt = WorldTouches::ScreenPoint(shown->Position() + Vector3(0, 0.55f, 0));
+    RunFor(0.5);
+    Input::Press(seenAt);
+    WorldTouches::Release();
+    RunFor(1);
     EXPECT_TRUE(FindWidget("Customer/title"));
 }
 

@@ -1,10 +1,9 @@
 #include "app/NamedThings.h"
 #include "camera/ExShow.h"
 #include "camera/GameCamera.h"
-#include "camera/bubbles/BubbleNode.h"
 #include "core/collections/ExList.h"
+#include "engine/anim/Animator.h"
 #include "engine/draw/Camera.h"
-#include "engine/ui/GraphicRaycaster.h"
 #include "engine/walk/WalkObstacle.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
@@ -16,11 +15,11 @@
 #include "quests/orders/Tasks.h"
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/PlayerEntities.h"
+#include "support/TestInterface.h"
 #include "support/WorldTouches.h"
 #include "town/life/WalkableUnit.h"
 #include "town/units/TownUnit.h"
 #include "town/units/UnitAppearance.h"
-#include "ui/pointers/FloatingGUI.h"
 #include "world/areas/AreaManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -103,84 +102,33 @@ TEST_F(Townsfolk, WhoWaitsLeavesABodysWidthToTheNext) {
     }
 }
 
-TEST_F(Townsfolk, ANearMissMeansWhoWishesForSomethingAndWhoIsPointedAt) {
-    Launch(3);
-    EntityCitizen& citizen = FirstCustomer();
-    auto tapBeside = [&] {
-        citizen.StopMoving();
-        RunFor(4);  // a bubble gives room as well
-        const Vector2 middle = WorldTouches::ScreenPoint(citizen.Position() + Vector3(0, 0.55f, 0));
-        const Ray ray =
-            GameCamera::GetCamera()->ScreenToRay(middle - Vector2(0.42f * GraphicRaycaster::FingerSize(), 0));
-        const SceneObject* hit = Map::GetScreenPointObject(ray, 0);
-        return hit && hit->IsChildOf(*citizen.ViewGameObject());
-    };
-    GameCamera::Instance()->Zoom(0.7f, true);
-    EXPECT_TRUE(tapBeside());
-    GameCamera::Instance()->Zoom(0.9f, true);
-    FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
-    EXPECT_TRUE(tapBeside());
-}
-
-TEST_F(Townsfolk, WhoIsPointedAtStandsWithHisWishUntilThatIsOver) {
-    Launch(3);
-    EntityCitizen& citizen = FirstCustomer();
-    ASSERT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 30));
-    FloatingGUI::ArrowShow(&citizen, &citizen, {0, 1.5f, 0});
-    const Vector3 place = citizen.Position();
-    for (int second = 0; second < 15; ++second) {
-        RunFor(1);
-        EXPECT_TRUE(citizen.GetBubbleNode()->GroupGetActive());
-    }
-    EXPECT_LT(glm::distance(citizen.Position(), place), 0.2f);
-    Play(Format("look {0}\nwait 1\ntap {0}\nwait 1", citizen.Name()));
-    EXPECT_TRUE(FindWidget("Customer/title"));
-    FloatingGUI::Hide(&citizen);
-    Tidy();
-    EXPECT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 5));
-}
-
-TEST_F(Townsfolk, HoweverANeighbourGreetsAtADoorThereIsTimeToReadHisWish) {
+TEST_F(Townsfolk, WhoGreetsAtADoorStandsWhileHisWishIsSeen) {
     Launch(3);
     EntityCitizen& citizen = FirstCustomer();
     for (const auto& greeting : UnitAppearance::States(citizen.GetUnit()->Appearance()->IdleAnimationStates())) {
         citizen.PlayHello(greeting.AnimationName.Text());
-        RunFor(22);
+        RunFor(3);
         EXPECT_FALSE(citizen.GetUnit()->IsMoving()) << greeting.AnimationName.Text();
+        RunFor(3);
+        EXPECT_TRUE(citizen.GetUnit()->IsMoving()) << greeting.AnimationName.Text();
     }
 }
 
-TEST_F(Townsfolk, WhoWantsNothingLetsATapThroughToTheBuilding) {
+TEST_F(Townsfolk, ATapOnHimIsHisAndNotTheBuildingsBehind) {
     Launch(3);
     EntityCitizen& citizen = FirstCustomer();
-    Play("look dairy\nwait 1");
-    for (const char* opened : {"Customer/title", "Factory/title"}) {
+    for (const auto& [wishes, behind] : {std::pair(true, "dairy"), {false, "bakery"}}) {
+        Play(Format("look {0}\nwait 1", behind));
         citizen.StopMoving();
-        citizen.ViewGameObject()->SetPosition(The("dairy").Position() - Vector3(1.5f, 0, 1.5f));
+        citizen.ViewGameObject()->SetPosition(The(behind).Position() - Vector3(1.5f, 0, 1.5f));
         RunFor(0.1);
         WorldTouches::Tap(citizen.Position() + Vector3(0, 0.55f, 0));
         RunFor(1);
-        EXPECT_TRUE(FindWidget(opened)) << opened;
+        EXPECT_EQ(FindWidget("Customer/title") != nullptr, wishes);
+        EXPECT_EQ(TestInterface::OpenWindows().empty(), !wishes);
+        EXPECT_EQ(citizen.GetUnit()->Appearance()->Animator->CurrentState().shortNameHash == NameHash("Hello"), !wishes);
         Tidy();
         citizen.TryRejectQuest();
-    }
-}
-
-TEST_F(Townsfolk, ATapWhereAWishHasJustStoodIsNotTheBuildingsBehind) {
-    Launch(3);
-    EntityCitizen& citizen = FirstCustomer();
-    Play("look dairy\nwait 1");
-    for (const auto& [secondsLate, opened] : {std::pair(2.0, "Customer/title"), {4.5, "Factory/title"}}) {
-        citizen.StopMoving();
-        const Vector3 door = The("dairy").Position() - Vector3(1.5f, 0, 1.5f);
-        citizen.ViewGameObject()->SetPosition(door);
-        citizen.PlayHello("");
-        ASSERT_TRUE(RunUntil([&] { return citizen.GetUnit()->IsMoving(); }, 5));
-        RunFor(secondsLate);
-        WorldTouches::Tap(door + Vector3(0, 0.55f, 0));
-        RunFor(1);
-        EXPECT_TRUE(FindWidget(opened)) << opened;
-        Tidy();
     }
 }
 

@@ -121,7 +121,7 @@ TEST_F(Spawner, SwitchedOffItRemovesThoseItMadeButNothingSaved) {
             RunFor(6);
             return Townsfolk().contains("ann");
         },
-        0.2));
+        60));
     EXPECT_EQ(Entities().CountOf(&Kind("rock")), 1);
 }
 

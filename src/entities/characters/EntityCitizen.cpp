@@ -1,21 +1,13 @@
 #include "entities/characters/EntityCitizen.h"
 
-#include "camera/GroundGeometry.h"
-#include "camera/InputRestrictions.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
-#include "economy/production/ComponentJobQueueData.h"
-#include "engine/draw/Camera.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
-#include "engine/system/Input.h"
-#include "engine/ui/GraphicRaycaster.h"
 #include "quests/orders/TaskDatabase.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
 #include "town/units/TownUnit.h"
 #include "town/units/UnitAppearance.h"
-#include "ui/pointers/FloatingGUI.h"
 #include "world/map/LayersManager.h"
 #include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
@@ -28,23 +20,9 @@ namespace {
 constexpr uint8_t CitizenClickPriority = 5;
 constexpr float JoySeconds = 5, ShortestStay = 9, LongestStay = 20;
 constexpr int TriesToMove = 3;
-constexpr double SecondsToMissHim = 3;  // at his pace he is still close by
-
-float PauseAfter(const UnitAppearance& appearance, std::string_view idleState) {
-    const auto& states = appearance.IdleAnimationStates();
-    auto found = std::ranges::find(states, idleState, &UnitPath::AnimationState::Value);
-    return found == states.end() ? 0 : found->DurationOffset;
-}
 
 bool IsViewOf(const EntityBase* entity, const IMapObject* object) {
     return entity && object && entity->ViewGameObject() == &object->GetSceneObject();
-}
-
-// Where goods wait, the tap is theirs.
-bool IsIdleBuilding(const SceneObject& tapped) {
-    const auto* object = tapped.GetComponent<MapObject>();
-    const auto* queue = object && object->Entity() ? object->Entity()->GetData<ComponentJobQueueData>() : nullptr;
-    return object && !object->IsDynamic() && !(queue && queue->GotDrop());
 }
 
 // Its map component, when that names an entrance.
@@ -82,7 +60,6 @@ void EntityCitizen::Init() {
     SetTemporary(true);
     map->IsClickableSet(this, true, CitizenClickPriority);
     Map::OnDragCellProgress.Add<&EntityCitizen::CancelMoving>(this);
-    FloatingGUI::OnPoint.Add<&EntityCitizen::OnPointedAt>(this);
     for (int id : generators) generatorKinds.push_back(TaskDatabase::Instance()[id]);
 }
 
@@ -130,41 +107,12 @@ void EntityCitizen::OnViewEnable() {
     moveOutTimer.Stop();
     StartMoving(nullptr);
     if (SceneObject* object = ViewGameObject()) object->SetLayer(LayersManager::clickerLayer);
-    InputRestrictions::ClickTransfer.AddOnce<&EntityCitizen::PassTapOn>(this);
-}
-
-// Who asks for nothing, and has no tap of his own, only greets: the tap was meant for the building that he walks past.
-void EntityCitizen::PassTapOn(SceneObject*& tapped, bool isLongPress) {
-    if (isLongPress) return;
-    if (Quest()) return TakeLateTap(tapped);
-    if (!map->OnSelectFirst.IsEmpty() || tapped != ViewGameObject()) return;
-    SceneObject* behind = Map::GetScreenPointMapObject();
-    if (behind && InputRestrictions::IsClickAllowed(*behind)) tapped = behind;
-}
-
-// The player read his wish, and he set out before the finger came down.
-void EntityCitizen::TakeLateTap(SceneObject*& tapped) const {
-    const bool isGuided =
-        InputRestrictions::IsRestricted(InputRestrictions::Restrictions::Clicks) || FloatingGUI::PointsAt(*tapped);
-    if (!isGuided && IsIdleBuilding(*tapped) && HasJustLeft(Input::PointerPosition())) tapped = ViewGameObject();
-}
-
-// From his feet to the top of his bubble.
-bool EntityCitizen::HasJustLeft(Vector2 screenPoint) const {
-    const Camera* camera = GroundGeometry::GetCamera();
-    if (!camera || Clock::Now() > missedUntil) return false;
-    const Vector2 offset = screenPoint - Vector2(camera->WorldToScreen(leftFrom));
-    const float finger = GraphicRaycaster::FingerSize();
-    return std::abs(offset.x) < finger / 2 && offset.y > -finger / 4 && offset.y < finger * 2;
 }
 
 void EntityCitizen::OnViewDisable() {
-    missedUntil = 0;
-    InputRestrictions::ClickTransfer.Remove<&EntityCitizen::PassTapOn>(this);
     // A view that stays behind would go on with it, after he is gone.
     pauseRoutine.Stop();
     retryRoutine.Stop();
-    reminding.Stop();
     ViewGameObject()->SetLayer(LayersManager::clickableLayer);
     Base::OnViewDisable();
 }
@@ -268,8 +216,6 @@ void EntityCitizen::StartMoving() {
 void EntityCitizen::StartMoving(EntityBase* destination) {
     if (!unit || isGoingAway || CurrentEntityState() == EntityState::IDLE) return;
     retryRoutine.Stop();
-    reminding.Stop();
-    if (IsPointedAt()) return StandStill();
     bool walks = false;
     for (int tries = 0; tries < TriesToMove && !walks && unit; ++tries) {
         if (destination && tries == 0) SetTarget(destination);
@@ -278,42 +224,12 @@ void EntityCitizen::StartMoving(EntityBase* destination) {
         walks = WalkToTarget();
     }
     if (!walks && unit) StartRoutine(retryRoutine, RetryLater());
-    if (ViewObject()) StartRoutine(reminding, KeepReminding());
+    if (Quest() && ViewObject()) RemindOfQuest();
 }
 
 Routine EntityCitizen::RetryLater() {
     co_await Seconds(1);
     StartMoving(nullptr);
-}
-
-// Who is shown to the player waits for the finger, however long it takes to come.
-bool EntityCitizen::IsPointedAt() const {
-    const SceneObject* view = ViewGameObject();
-    return view && FloatingGUI::PointsAt(*view);
-}
-
-// Who wishes for nothing would let the player's tap pass, and go inside.
-void EntityCitizen::OnPointedAt(const SceneObject& pointedAt) {
-    if (&pointedAt != ViewGameObject()) return;
-    TakeQuest();
-    if (unit && unit->IsMoving() && !pauseRoutine) StandStill();
-}
-
-void EntityCitizen::StandStill() {
-    StopMoving();
-    StartRoutine(reminding, KeepReminding());
-    StartRoutine(retryRoutine, WalkOnAfterwards());
-}
-
-Routine EntityCitizen::WalkOnAfterwards() {
-    while (IsPointedAt()) co_await NextFrame();
-    StartMoving(target);
-}
-
-Routine EntityCitizen::KeepReminding() {
-    constexpr float beforeItGoes = 2.5f;
-    for (;; co_await Seconds(beforeItGoes))
-        if (Quest()) RemindOfQuest();
 }
 
 bool EntityCitizen::WalkToTarget() {
@@ -327,10 +243,8 @@ bool EntityCitizen::WalkToTarget() {
 }
 
 void EntityCitizen::StopMoving() {
-    missedUntil = 0;
     pauseRoutine.Stop();
     retryRoutine.Stop();
-    reminding.Stop();
     DisapplyOnStop();
     Base::StopMoving();
 }
@@ -407,17 +321,12 @@ void EntityCitizen::PlayJoy() {
 Routine EntityCitizen::Hello(std::string animName) {
     if (!unit) co_return;
     StopMoving();
-    StartRoutine(reminding, KeepReminding());
     if (UnitAppearance* appearance = unit ? unit->Appearance() : nullptr) {
         if (!animName.empty()) appearance->TriggerState(animName);
-        const float pause = PauseAfter(*appearance, animName);
         RoutineHandle playing = appearance->WaitForAnim(false);
         co_await playing;
-        co_await Seconds(pause);
     }
     pauseRoutine = {};
-    leftFrom = Position();
-    missedUntil = Clock::Now() + SecondsToMissHim;
     StartMoving(nullptr);
 }
 

@@ -54,7 +54,7 @@ public:
     void TutorialMoveEnd() override;
 
     // He stops for these, and walks on afterwards.
-    using EntityNPC::PlayHello;
+    void PlayHello() override { PlayHello("Hello"); }
     virtual void PlayHello(std::string animName);
     virtual Routine Hello(std::string animName);
     void PlayJoy();
@@ -83,9 +83,6 @@ private:
     static Routine RunTimer();
 
     void HoldNewQuest(SharedOrder order);
-    void PassTapOn(SceneObject*& tapped, bool isLongPress);
-    void TakeLateTap(SceneObject*& tapped) const;
-    bool HasJustLeft(Vector2 screenPoint) const;
 
     bool MayHeadFor(const EntityBase& entity) const;
     // Where he is heading, or was last: while he greets there, he has no target.
@@ -93,14 +90,6 @@ private:
     void ChooseTarget();
     bool WalkToTarget();
     Routine RetryLater();
-
-    bool IsPointedAt() const;
-    void OnPointedAt(const SceneObject& target);
-    // Until nothing points at him any more.
-    void StandStill();
-    Routine WalkOnAfterwards();
-    // So that his bubble stays as long as his wish.
-    Routine KeepReminding();
 
     void StepThroughDoor(Unit& walker) const;
     void GoInside();
@@ -116,8 +105,6 @@ private:
 
     std::vector<Ref<TaskData>> generatorKinds;
     Ref<EntityBase> target, targetPrevious;
-    RoutineHandle pauseRoutine, moveOutTimer, retryRoutine, reminding;
+    RoutineHandle pauseRoutine, moveOutTimer, retryRoutine;
     bool isGoingAway = false;
-    Vector3 leftFrom{};      // where he greeted last
-    double missedUntil = 0;  // a tap there means him
 };

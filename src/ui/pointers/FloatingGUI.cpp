@@ -62,7 +62,6 @@ void FloatingGUI::Register(Owner owner, FloatingElement& pointer) {
     anchor->Items.push_back(&pointer);
     SetActive(&pointer);
     pointer.Follow();
-    OnPoint(*pointer.Target());
 }
 
 void FloatingGUI::HandBegin(Owner owner, SceneObject* target, EaseType easing, Vector3 offset) {
@@ -143,10 +142,6 @@ FloatingElement* FloatingGUI::Get(Owner owner) {
 SceneObject* FloatingGUI::GetTarget(Owner owner) {
     FloatingElement* pointer = Get(owner);
     return pointer ? pointer->Target() : nullptr;
-}
-
-bool FloatingGUI::PointsAt(const SceneObject& target) {
-    return std::ranges::any_of(shown, [&](const Anchor& anchor) { return anchor.target == &target; });
 }
 
 void FloatingGUI::Beckon() {

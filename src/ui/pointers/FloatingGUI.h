@@ -44,10 +44,6 @@ public:
     static FloatingElement* Get(Owner owner);
     static bool DoesExists(Owner owner) { return Get(owner); }
     static SceneObject* GetTarget(Owner owner);
-    // Anybody's pointer does.
-    static bool PointsAt(const SceneObject& target);
-    // With what a new pointer shows first.
-    static inline Event<const SceneObject&> OnPoint;
 
     // The arrows jump, for whoever has missed them.
     static void Beckon();
