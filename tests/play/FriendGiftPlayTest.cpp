@@ -18,7 +18,10 @@ TEST_F(FriendGiftPlay, HeOpensAPresentAndThanksForIt) {
     Arrive();
     auto worth = [] { return Count("coins") + 100 * (Count("timber") + Count("brick") + Count("axe")); };
     const double before = worth();
-    Play("tap Greeting/look\nwait 1\ntap host/gift\nwait 2\ntap FriendGift\nwait 3\ntap TestNetwork/send\nwait 1");
+    Play("tap Greeting/look\nwait 1\ntap host/gift\nwait 2");
+    // A mole may have come up before it.
+    for (int taps = 0; taps < 3 && !FindWidget("TestNetwork/send"); ++taps) Play("tap FriendGift\nwait 3");
+    Play("tap TestNetwork/send\nwait 1");
     const double after = worth();
     EXPECT_FALSE(FindWidget("host/gift"));
     EXPECT_GT(after, before);
