@@ -2,14 +2,11 @@
 
 #include "camera/GameCamera.h"
 #include "core/ISizeDefine.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/BoxCollider.h"
-#include "engine/system/Clock.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/GUIVignette.h"
-#include "world/map/Map.h"
 
 namespace {
 
@@ -22,17 +19,6 @@ const Object* OrCamera(const Object* owner) { return owner ? owner : GameCamera:
 Vector3 ScaledSize(const IObjectGetter& entity) {
     auto* sized = dynamic_cast<const ISizeDefine*>(&entity);
     return {0, sized ? sized->Size().y : 0, 0};
-}
-
-// A tap where it stands would reach it. Above what is hidden behind a stall, the arrow seems to mean the stall.
-bool IsUncovered(const IObjectGetter& entity) {
-    constexpr Vector3 aboveFoot(0, 0.2f, 0);
-    const SceneObject* object = entity.GetGameObject();
-    const Camera* camera = GameCamera::GetCamera();
-    if (!object || !camera || !Map::Instance()) return false;
-    const Vector2 foot(camera->WorldToScreen(object->Position() + aboveFoot));
-    const SceneObject* seen = Map::GetScreenPointObject(camera->ScreenToRay(foot), 0);
-    return seen && seen->IsChildOf(*object);
 }
 
 void ZoomToFit(GameCamera& camera, const SceneObject& object) {
@@ -56,8 +42,7 @@ void ExShow::ShowObject(const Object* owner, const GameCamera::Getters& entities
     owner = OrCamera(owner);
     if (FloatingGUI::DoesExists(owner)) return ShowObject(owner, entities.front().Get());
 
-    IObjectGetter* nearest = GameCamera::FindNearest(entities, IsUncovered);
-    if (!nearest) nearest = GameCamera::FindNearest(entities);
+    IObjectGetter* nearest = GameCamera::FindNearest(entities);
     if (!nearest) return;
     FloatingGUI::ArrowShow(owner, nearest->GetGameObject(), ScaledSize(*nearest));
     ShowObject(owner, nearest);
@@ -81,16 +66,13 @@ void ExShow::ShowObject(const Object* owner, SceneObject* object, bool showVigne
     GUIManager::CloseAllWindows(true);
     PointAt(*object, offset);
     active = true;
-    begunInFrame = Clock::Frame();
     if (needGetBackZoom) zoomBeforeShow = camera->ZoomTarget();
     GameCamera::Allow(showOwner, GameCamera::Restrictions::None, *object);
     GameCamera::OnClick.AddOnce<&OnPressAnywhere>();
     GameCamera::OnStopFollow.AddOnce<&ClickTarget>();
-    WindowBase::OnOpening.AddOnce<&OnWindowOpening>();
 
     camera->Follow(object);
     ZoomToFit(*camera, *object);
-    zoomOfShow = camera->ZoomTarget();
     if (showVignette) GUIVignette::Show();
 }
 
@@ -108,21 +90,13 @@ void ExShow::OnPressAnywhere(bool clicksEnabled) {
     if (clicksEnabled) ClickTarget();
 }
 
-// Whoever shows something may open its window at once. Another must find the player's own zoom, to come back to it.
-void ExShow::OnWindowOpening(WindowBase& window) {
-    if (Clock::Frame() != begunInFrame && !window.Has(WindowSettings::Secondary)) ClickTarget();
-}
-
 void ExShow::ClickTarget() {
     if (!std::exchange(active, false)) return;
-    WindowBase::OnOpening.Remove<&OnWindowOpening>();
     GameCamera::OnStopFollow.Remove<&ClickTarget>();
     GameCamera::OnClick.Remove<&OnPressAnywhere>();
     GameCamera::Disallow(showOwner);
     const auto zoom = std::exchange(zoomBeforeShow, {});
-    // Unless he has zoomed himself meanwhile.
-    if (GameCamera* camera = GameCamera::Instance(); camera && zoom && camera->ZoomTarget() == zoomOfShow)
-        camera->ZoomLater(*zoom, ZoomReturnDelay);
+    if (GameCamera* camera = GameCamera::Instance(); camera && zoom) camera->ZoomLater(*zoom, ZoomReturnDelay);
     GUIVignette::Hide();
     FloatingGUI::Hide(showOwner);
     FloatingGUI::SetVisible(showOwner, false);

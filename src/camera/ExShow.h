@@ -3,15 +3,13 @@
 #include "camera/InputRestrictions.h"
 
 class EntityData;
-class WindowBase;
 
 // Helps the player find something on the map: windows close, an arrow points at it, the camera follows it and zooms
-// in, the screen's edges darken, and it takes taps even while others don't. One show at a time; it ends with a tap,
-// when the camera stops following, or with a window that opens later than in the frame of its beginning. The owner is
-// the key of the arrow and the permission: the camera when null.
+// in, the screen's edges darken, and it takes taps even while others don't. One show at a time; it ends with a tap, or
+// when the camera stops following. The owner is the key of the arrow and the permission: the camera when null.
 class ExShow {
 public:
-    // Of several, the one nearest to the middle of the screen, and if possible one that nothing hides.
+    // Of several, the one nearest to the middle of the screen.
     static void ShowObject(const Object* owner, const EntityData* kind);
     static void ShowObject(const Object* owner, const InputRestrictions::Getters& entities);
     static void ShowObject(const Object* owner, const InputRestrictions::Objects& objects);
@@ -26,11 +24,8 @@ public:
 private:
     static void PointAt(SceneObject& object, Vector3 offset);
     static void OnPressAnywhere(bool clicksEnabled);
-    static void OnWindowOpening(WindowBase& window);
 
     static inline bool active = false;
-    static inline uint64_t begunInFrame = 0;
     static inline Ref<const Object> showOwner;
     static inline std::optional<float> zoomBeforeShow;
-    static inline float zoomOfShow = 0;
 };

@@ -59,36 +59,21 @@ TEST_F(ShowObjectTest, ItFliesThereFitsTheZoomAndATapBringsThatBack) {
     EXPECT_FALSE(IsDarkened() || GameCamera::GotPermissions(&Cam()));
 }
 
-TEST_F(ShowObjectTest, ThePlayersOwnZoomComesBackWhoeverZoomsMeanwhile) {
-    SceneObject& barn = Thing({3, 0, 0});
-    auto endWith = [&](auto tap) {
-        tap();
-        RunFor(1.3);
-        return Cam().GetZoom();
-    };
-    auto tap = [&] { WorldTouches::Tap(Centre()); };
+TEST_F(ShowObjectTest, TheZoomOfItsBeginningComesBackWhateverZoomsOrOpensMeanwhile) {
     GUIManager::OpenWindow<CloseUp>();
     RunFor(1.1);
-    ExShow::ShowObject(nullptr, &barn);
-    RunFor(2);
-    EXPECT_FLOAT_EQ(endWith(tap), 0.5f) << "a window had just closed";
-
-    ExShow::ShowObject(nullptr, &barn);
-    RunFor(2);
-    ExShow::ShowObject(nullptr, &Thing({5, 0, 0}));
-    RunFor(2);
-    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.2f);
-    EXPECT_FLOAT_EQ(endWith(tap), 0.5f) << "one show took over from another";
-
-    ExShow::ShowObject(nullptr, &barn);
-    RunFor(2);
-    EXPECT_FLOAT_EQ(endWith([] { GUIManager::OpenWindow<CloseUp>(); }), 0.2f);
-    EXPECT_FLOAT_EQ(endWith([] { GUIManager::CloseAllWindows(); }), 0.5f) << "a window ended the show";
-
-    ExShow::ShowObject(nullptr, &barn);
+    ExShow::ShowObject(nullptr, &Thing({3, 0, 0}));
     RunFor(2);
     Cam().TrySetZoom(0.4f);
-    EXPECT_FLOAT_EQ(endWith(tap), 0.4f) << "he has chosen another during the show";
+    GUIManager::OpenWindow<WindowBase>();
+    RunFor(1);
+    EXPECT_TRUE(ExShow::IsOn() && IsDarkened());
+
+    GUIManager::CloseAllWindows();
+    RunFor(1);
+    WorldTouches::Tap(Centre());
+    RunFor(1.3);
+    EXPECT_FLOAT_EQ(Cam().GetZoom(), 0.5f) << "and not that of the window which it has closed";
 }
 
 TEST_F(ShowObjectTest, ABlockedTapOnlyHidesTheArrowAndTheObjectTakesIt) {
