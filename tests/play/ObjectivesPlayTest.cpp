@@ -54,7 +54,7 @@ protected:
 TEST_F(ObjectivesPlay, AQuestOfTwoStagesIsPlayedOverARestartAndPaysOnce) {
     Line(R"("sweet_start")", R"("UseQuestPending": true)");
     Launch(5);
-    Play("tap questGiver/panel\ntap Quest/closeButton\nwait 1");
+    Play("tap questGiver/panel\nwait 1");
     Buy("sugar_mill", {6, 0, -3});
     Play("skip 130\nwait 1");
     EXPECT_EQ(Progress("sweet_start"), "0/1");

@@ -13,7 +13,7 @@ using QuestPlay = PlayTest;
 TEST_F(QuestPlay, AnOfferIsAcceptedAndPaidOnceAlsoIfHeLeavesRightAfter) {
     Launch(5);
     const double coins = Count("coins"), bread = Count("bread");
-    Play("tap questGiver/panel\ntap Quest/take");
+    Play("tap questGiver/panel\nwait 1\ntap quests/Button\nwait 1\ntap Quest/take");
     const double paid = Count("coins");
     EXPECT_GT(paid, coins);
     EXPECT_LT(Count("bread"), bread);

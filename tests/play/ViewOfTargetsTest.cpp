@@ -8,7 +8,6 @@
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
 #include "play/PlayTest.h"
-#include "state/entities/PlayerEntities.h"
 #include "support/TestLessons.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -125,14 +124,16 @@ TEST_F(ViewOfTargets, ARefusedPlaceIsToldBesideTheButtonsOfThePlacement) {
     }
 }
 
-TEST_F(ViewOfTargets, ACafeWithoutRoomWaitsUnderTheFingerUntilAGoalIsTapped) {
+TEST_F(ViewOfTargets, ACafeWithoutRoomStaysInTheDragAndAGoalThatIsTappedComesAfterIt) {
     Launch(4);
     Play("tap MainDisplay/shop\nwait 1\ndrag Shop/cafe @-6,-5 1\nwait 0.5");
     ASSERT_TRUE(Map::IsDragging()) << "on the pavement beside the order board";
     Play("tap quests/Button\nwait 1");
-    EXPECT_TRUE(FindWidget("Quest/closeButton"));
+    EXPECT_TRUE(Map::IsDragging());
+    EXPECT_FALSE(FindWidget("Quest/closeButton"));
+    Play("back\nwait 1");
     EXPECT_FALSE(Map::IsDragging());
-    EXPECT_EQ(PlayerEntities::Current()->CountOf(&Kind("cafe")), 0);
+    EXPECT_TRUE(FindWidget("Quest/closeButton"));
 }
 
 }

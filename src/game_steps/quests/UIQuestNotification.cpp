@@ -3,8 +3,6 @@
 #include "camera/GameCamera.h"
 #include "engine/object/Fields.h"
 #include "game_steps/dialogs/UIInvitation.h"
-#include "game_steps/quests/QuestsInterface.h"
-#include "game_steps/quests/UIActiveQuest.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
 #include "quests/steps/TutorialBase.h"
@@ -15,14 +13,11 @@
 
 FIELDS(UIQuestNotification, Panel)
 
-static constexpr float secondsUntilSeen = 1;
-
 void UIQuestNotification::OnWake() {
     instance = this;
     QuestManager::OnQuestPending.AddOnce<&UIQuestNotification::OnQuestPending>(this);
     Player::OnBeforeLoad.AddOnce<&UIQuestNotification::HideAll>(this);
     TutorialBase::OnGlobalStartEvent.AddOnce<&UIQuestNotification::OnRunnerStarted>(this);
-    InputRestrictions::OnUpdateRestrictions.AddOnce<&UIQuestNotification::OnRestrictions>(this);
     GUIManager::OnWindowOpened.AddOnce<&UIQuestNotification::OnWindowOpened>(this);
     GUIManager::OnWindowClosed.AddOnce<&UIQuestNotification::OnWindowClosed>(this);
     HideAll();
@@ -54,18 +49,9 @@ void UIQuestNotification::PendQuest(QuestData* quest) {
 void UIQuestNotification::OnPointerClick(PointerEvent&) {
     // Whoever taps her while she speaks answers that. Her quest can wait.
     if (UIInvitation* asking = UIInvitation::Instance(); asking && asking->IsShown()) return asking->Accept();
-    const Ref<QuestData> offered = Quest;
+    const bool hadOffer = Quest;
     HideAll();
-    QuestManager* quests = QuestManager::Current();
-    if (!quests || !offered) return;
-    const Ref<QuestData> begun = quests->QuestPending();
-    quests->QuestPendingBegin();
-    if (QuestActionsOrder* order = quests->GetActive(begun)) {
-        // Whoever taps her wants to hear what she has to say, and then it is no news any more.
-        UIActiveQuest::RemoveFromNew(begun);
-        UIActiveQuest::ResetList();
-        QuestsInterface::Show(order, true);
-    }
+    if (QuestManager* quests = QuestManager::Current(); quests && hadOffer) quests->QuestPendingBegin();
 }
 
 void UIQuestNotification::OnQuestPending(QuestData& quest) {
@@ -75,24 +61,13 @@ void UIQuestNotification::OnQuestPending(QuestData& quest) {
 }
 
 Routine UIQuestNotification::PendSoon(Ref<QuestData> quest) {
-    co_await Seconds(secondsUntilSeen);
+    co_await Seconds(1);
     PendQuest(quest);
 }
 
 void UIQuestNotification::OnWindowOpened(WindowBase& window) {
     // Who speaks in a lesson stands in the same corner, whatever else he leaves free.
     if (!window.Has(WindowSettings::Secondary) || dynamic_cast<UITutorialInterface*>(&window)) ShowPanel(false);
-}
-
-// The stage may show a window of its own. If it doesn't, none will close either.
-void UIQuestNotification::OnRunnerStarted() {
-    ShowPanel(false);
-    if (Quest) StartRoutine(ComeBackSoon());
-}
-
-Routine UIQuestNotification::ComeBackSoon() {
-    co_await Seconds(secondsUntilSeen);
-    ShowPanel(Quest && CanShow());
 }
 
 void UIQuestNotification::OnWindowClosed() {

@@ -26,11 +26,8 @@ private:
     void OnQuestPending(QuestData& quest);
     Routine PendSoon(Ref<QuestData> quest);
     void OnWindowOpened(WindowBase& window);
-    void OnRunnerStarted();
-    Routine ComeBackSoon();
+    void OnRunnerStarted() { ShowPanel(false); }
     void OnWindowClosed();
-    // While a lesson takes the touches, a face that beckons would do nothing.
-    void OnRestrictions() { ShowPanel(Quest && CanShow()); }
     void ShowPanel(bool shown);
 
     static inline Ref<UIQuestNotification> instance;

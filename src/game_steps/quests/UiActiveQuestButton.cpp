@@ -15,11 +15,8 @@
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestLogic.h"
 #include "quests/lines/QuestManager.h"
-#include "state/entities/EntityBase.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/windows/GUIManager.h"
-#include "world/map/Map.h"
-#include "world/objects/MapObject.h"
 
 FIELDS(UiActiveQuestButton, image, button, indicatorDone, shineAnimation, indicatorUpdate, updateText, indicatorNew,
        anim)
@@ -55,21 +52,12 @@ void UiActiveQuestButton::OnEnable() {
     StartRoutine(checking, Check());
 }
 
-// A move counts. A purchase that has no place yet is given up.
-static void EndDrag() {
-    const auto* object = dynamic_cast<const MapObject*>(Map::DraggedObject());
-    if (!object) return;
-    const bool isUnpaid = object->Entity() && object->Entity()->IsTemporary();
-    if (isUnpaid || !Map::Instance()->DragAccept(false)) Map::Instance()->DragCancel(false);
-}
-
 void UiActiveQuestButton::OnClick() {
     HideIndicators();
     const bool isOver = !_questActionsOrder || _questActionsOrder->IsComplete;
     if (isOver && isPlayAnim) return LeaveList();
-    // Its window would wait for theirs, or for a building to be placed, and the tap would seem lost.
+    // Its window would wait for theirs, and the tap would seem lost.
     GUIManager::CloseAllWindows();
-    EndDrag();
     QuestsInterface::Show(_questActionsOrder, true);
 }
 
