@@ -196,8 +196,10 @@ TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesN
     Play("drag Factory/chicken_feed feed_mill:2");
     EXPECT_FALSE(All("feed_mill").at(1)->IsWorking());
     DragWidget("Factory/cow_feed", Vector2(30, 0));
-    ASSERT_TRUE(LeadsTo("second_mill_feed"));
+    ASSERT_TRUE(LeadsTo("second_mill_again"));
     EXPECT_EQ(fails, 2);
+    Play("tap feed_mill:2");
+    ASSERT_TRUE(LeadsTo("second_mill_feed"));
     Play("drag Factory/cow_feed feed_mill:2");
 
     ASSERT_TRUE(LeadsTo("second_mill_collect"));
@@ -269,8 +271,8 @@ TEST_F(GuidedSteps, AQuestionThatCoversTheGuidanceCanBeAnsweredWhateverIsRestric
     EXPECT_FALSE(IsGrey("Dialog/close"));
     Play("tap Dialog/close\nwait 2");
     EXPECT_TRUE(lesson->IsPlaying());
-    ASSERT_EQ(PointedAt(), NamedThings::Widget("Factory/bread")) << "It came back with its sheet";
-    Play("drag Factory/bread bakery\nwait 1\ntap Dialog/buttons\nwait 2");
+    ASSERT_EQ(PointedAt(), The("bakery").ViewGameObject());
+    Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ntap Dialog/buttons\nwait 2");
     EXPECT_TRUE(The("bakery").IsWorking());
     EXPECT_FALSE(lesson->IsPlaying());
 }
@@ -305,13 +307,11 @@ TEST_F(GuidedSteps, OfSeveralProducersOnlySoManyMustBeServed) {
     EXPECT_EQ(unserved, 1);
 }
 
-TEST_F(GuidedSteps, WhoSweepsPastTheMarkedFieldSeesTheWayAgainWhichBeginsThere) {
+TEST_F(GuidedSteps, TheWayOfASweepBeginsAtTheMarkedFieldAndWhoMissesThatBeginsAnew) {
     LaunchAt(8);
     Guide(R"("field")", R"("tutorialPrefabJobCollect": { "OneIsEnough": false })");
-    Play("tap field:2\nwait 1\ndrag Produce/tile field:1\nwait 1");
-    EXPECT_TRUE(All("field")[0]->IsReady());
+    Play("tap field:2\nwait 1");
     ASSERT_EQ(PointedAt(), NamedThings::Widget("Produce/tile"));
-    EXPECT_EQ(fails, 1);
     const auto way = FloatingGUI::Get(lesson)->Targets();
     const auto first = std::ranges::find(way, CoordSpace::WorldSpace, &FloatingElement::TargetElement::Space);
     ASSERT_NE(first, way.end());

@@ -207,7 +207,6 @@ void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
     }
     const uint32_t begun = Phase();
     if (!IsRightTargeted(window) || CheckWindow() || !IsStillIn(begun)) return;
-    hasServed = false;
     GameCamera::Disallow(this);
     StateChange(CheckFailed() ? failStage : repeatStageLater);
 }
@@ -245,7 +244,6 @@ void TutorialPrefabJobAction::CloseUsedWindows() {
 void TutorialPrefabJobAction::OnAction(ComponentJobQueueData& queue) {
     if (IsComplete() || std::ranges::count(jobs, &queue, &Ref<ComponentJobQueueData>::Get) == 0) return;
     FloatingGUI::Hide(Root());
-    hasServed = true;
     const uint32_t begun = Phase();
     if (CheckConditions() || !IsStillIn(begun) || !CheckFailed() || Guidance::IsOtherWindowOpen()) return;
     // It took no window, as a tap on a ready building does, and so none will tell of its end.
@@ -265,17 +263,13 @@ bool TutorialPrefabJobAction::CheckConditions() {
 
 void TutorialPrefabJobAction::Fail() {
     const bool isWindowOpen = !CheckFailed();
-    // Whoever has dragged past everything stays there, and sees at once how it is done.
-    const bool triesAgain = !std::exchange(hasServed, false) && isWindowOpen;
     FilterTargets();
     if (int(Targets().size()) <= requiredTargetCount) return Succeed();
     // An action counts only when its window is closed: this may end the step, or come back here.
-    if (isWindowOpen && !triesAgain) GUIManager::CloseAllWindows();
+    if (isWindowOpen) GUIManager::CloseAllWindows();
     if (!IsWaiting()) return;
     TutorialJobActionFail(InstanceName());
-    if (!IsWaiting()) return;
-    if (triesAgain) UITutorialInterface::Nudge();
-    StateChange(triesAgain ? repeatStageLater : failStage);
+    if (IsWaiting()) StateChange(failStage);
 }
 
 void TutorialPrefabJobAction::Succeed() {

@@ -81,5 +81,4 @@ private:
     Ref<TutorialStage> firstStage, tapStage;  // he is led to the producer, and its window awaited
     Ref<TutorialStage> repeatStage, repeatStageLater, waitStage, failStage;
     bool isClosing = false;
-    bool hasServed = false;  // since the window has opened, or the last failure
 };

@@ -50,10 +50,6 @@ public:
     // lower one if that is nearer or the only way within the room. All in pixels.
     static float HeightClear(const Rect& area, const Rect& room) { return HeightClear(area, room, Covered()); }
     static float HeightClear(const Rect& area, const Rect& room, const Rect& cover);
-    // Something was tried in vain: she nods, and the arrows jump.
-    static void Nudge() {
-        if (instance) instance->OnTapRefused();
-    }
     // While another window needs the room.
     static void StepAside(bool isAside);
     // Whether a speech bubble would be seen: no window is open but secondary ones and this one, which closes late.
