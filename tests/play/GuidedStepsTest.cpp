@@ -154,14 +154,14 @@ TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesN
     TapWidget(*TabOf("cow_pasture"));
     EXPECT_TRUE(LeadsTo("second_mill_tab"));
     TapWidget(*TabOf("feed_mill"));
-    ASSERT_TRUE(LeadsTo("second_mill_row"));
 
-    // The row scrolled away, another row, and a drag that ends too early.
-    for (int i = 0; i < 5 && FloatingGUI::DoesExists(lesson); ++i) DragWidget("Shop/rows", Vector2(0, -400));
-    EXPECT_FALSE(FloatingGUI::DoesExists(lesson));
+    // The row is farther down. Another one, and a drag that ends too early.
+    RunFor(3);
+    EXPECT_FALSE(FloatingGUI::DoesExists(lesson)) << "The list is his to scroll";
     DragWidget("Shop/bakery", Vector2(600, 0));
     EXPECT_FALSE(Map::IsDragging());
-    ASSERT_TRUE(LeadsTo("second_mill_row")) << "The list goes back by itself";
+    for (int i = 0; i < 9 && !FloatingGUI::DoesExists(lesson); ++i) DragWidget("Shop/rows", Vector2(0, 200));
+    ASSERT_TRUE(LeadsTo("second_mill_row"));
     DragWidget("Shop/feed_mill", Vector2(60, 0));
     ASSERT_TRUE(LeadsTo("second_mill_row"));
     // On the lane there is no room for it.

@@ -1,16 +1,11 @@
 #include "game_steps/guided/ShopGuide.h"
 
-#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Frame.h"
 #include "engine/ui/ScrollView.h"
 #include "state/entities/EntityData.h"
 #include "ui/scrolling/PooledScrollPanel.h"
 #include "windows/main_display/ShopButton.h"
 #include "windows/shop/ShopItemInfo.h"
-
-// So long a list rests without the row before that comes back.
-static constexpr double SecondsToLookAround = 1.5;
 
 ShopGuide::ShopGuide(EntityData* kind)
     : kind(kind), path(ShopWindow::Instance() ? Shop().GetItemPath(kind) : std::nullopt) {}
@@ -66,23 +61,4 @@ void ShopGuide::NoteRow(IPooledScrollPanelItem& row, bool isShown) {
     if (!isRowAwaited || isRowShown == isShown || !IsOurs(row.Data())) return;
     isRowShown = isShown;
     onChange();
-}
-
-void ShopGuide::BringBackRow() {
-    if (!isRowAwaited || !IsListed() || !Shop().IsOpened()) return;
-    const ScrollView& list = *Shop().Rows().Scroller;
-    if (list.IsDragged() || list.Velocity() != Vector2(0) || IsRowInReach()) lookedAround = Clock::Now();
-    else if (Clock::Now() - lookedAround > SecondsToLookAround) Shop().GetItemObject(*path);
-}
-
-// The hand begins in its middle.
-bool ShopGuide::IsRowInReach() const {
-    const Rect list = Shop().Rows().Scroller->Viewport().ScreenRect();
-    return std::ranges::any_of(Shop().AllItems(), [&](const ShopItem* row) {
-        return row && row->Entity() == kind && list.Contains(Frame::Of(row->GetObject()).ScreenRect().Center());
-    });
-}
-
-void ShopGuide::JumpToRow() const {
-    if (!isRowShown && Shop().IsSubcatSelected(*path)) Shop().JumpTo(*kind);
 }

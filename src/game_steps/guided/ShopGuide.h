@@ -22,16 +22,10 @@ public:
     SceneObject& List() const;
 
     void SetRowAwaited(bool value) { isRowAwaited = value; }
-    // In every frame. Nothing else would bring back the row to a player who has scrolled on, or whose list has shrunk
-    // with the screen.
-    void BringBackRow();
-    // Jumps to it in a shop that has opened at the right list, but without it.
-    void JumpToRow() const;
 
 private:
     static ShopWindow& Shop() { return *ShopWindow::Instance(); }
     SceneObject* Row() const;
-    bool IsRowInReach() const;
     bool IsOurs(const RowData& row) const;
     void OnClosed() { onChange(); }
     void OnListLoaded();
@@ -43,5 +37,4 @@ private:
     std::optional<ShopWindow::ShopItemPath> path;
     Callback<> onChange;
     bool isRowShown = true, isRowAwaited = false;
-    double lookedAround = 0;  // when he last moved the list, or had the row before him
 };

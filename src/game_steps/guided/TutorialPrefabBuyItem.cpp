@@ -63,7 +63,6 @@ void TutorialPrefabBuyItem::OnBegin() {
     builder = nullptr;
     Subscribe();
     state = IsOnSale() ? State::Shopping : State::WaitForAvailable;
-    EnableUpdate();
     AddPause();
 
     const uint32_t begun = Phase();
@@ -120,8 +119,6 @@ void TutorialPrefabBuyItem::ShowShopping() {
     if (stop == ShopGuide::Stop::AtList) return PointAtRow();
     ShowPosition(false);
     const bool isOutside = stop == ShopGuide::Stop::Outside;
-    // An open shop remembers the kind, and shows its row as soon as the right list is there.
-    if (!isOutside) GUIController::ShowShop(Entity.Get());
     if (isOutside) ShowMessage(TextClickShop, Position::OverHead);
     else
         ShowMessage(stop == ShopGuide::Stop::OtherTab ? TextSelectCategory : TextSelectSubcategory, Position::TopRight);
@@ -161,10 +158,6 @@ void TutorialPrefabBuyItem::PointAtRow() {
         return GameCamera::Objects{row, row ? row->Parent() : nullptr};
     });
     ShowMessage(TextBuyObject, Position::TopRight);
-}
-
-void TutorialPrefabBuyItem::StageUpdate() {
-    if (!IsComplete()) guide->BringBackRow();
 }
 
 void TutorialPrefabBuyItem::ShowPlacing() {
@@ -226,8 +219,7 @@ void TutorialPrefabBuyItem::MoveToPreferedPosition(EntityBase& entity) const {
 // The shop
 
 void TutorialPrefabBuyItem::OnShopOpen() {
-    if (IsComplete()) return;
-    if (AutoOpen != OpenType::CategorySelect) return guide->JumpToRow();
+    if (IsComplete() || AutoOpen != OpenType::CategorySelect) return;
     if (!preferedPositionTrans) GUIController::ShowShop(Entity.Get());
     ShopWindow::Instance()->changeCategory(Entity.Get());
 }

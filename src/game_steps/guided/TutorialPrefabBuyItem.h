@@ -40,7 +40,6 @@ public:
 protected:
     void OnBegin() override;
     void OnEnd() override;
-    void StageUpdate() override;
     StateRes OnStageChangedLast() override;
 
 private:
