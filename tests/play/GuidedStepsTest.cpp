@@ -316,6 +316,10 @@ TEST_F(GuidedSteps, TheWayOfASweepBeginsAtTheMarkedFieldAndWhoMissesThatBeginsAn
     const auto first = std::ranges::find(way, CoordSpace::WorldSpace, &FloatingElement::TargetElement::Space);
     ASSERT_NE(first, way.end());
     EXPECT_EQ(first->Target, All("field")[1]->ViewGameObject());
+    Play("drag Produce/tile field:1\nwait 1");
+    EXPECT_TRUE(All("field")[0]->IsReady());
+    EXPECT_EQ(fails, 1);
+    EXPECT_FALSE(FindWidget("Produce/tile"));
 }
 
 TEST_F(GuidedSteps, AnAnimalThatIsToBeMilkedFirstIsNotToBeFed) {
@@ -367,7 +371,10 @@ TEST_F(GuidedSteps, RunningJobsAreFinishedAtOnceAndWhoHadNoneIsNoLongerATarget) 
 
 TEST_F(GuidedSteps, AFullBarnHoldsNobodyAndADialogTakesNoGuidanceWithIt) {
     LaunchAt(8);
-    PlayerItems::Current()->AddItem(ItemDatabase::Instance()["brick"]->id, 400, nullptr, ProcessMethod::NoCheck);
+    const int brick = ItemDatabase::Instance()["brick"]->id;
+    PlayerItems::Current()->AddItem(brick, 400, nullptr, ProcessMethod::NoCheck);
+    const ItemStorage& barn = PlayerItems::Current()->GetStorage(brick);
+    const int level = barn.StorageLevel();
     Guide(R"("bakery")",
           R"("tutorialPrefabJobCollect": { "SpeakerObject": "rosa", "TextTap": "second_mill_collect" })");
     ASSERT_TRUE(LeadsTo("second_mill_collect"));
@@ -378,6 +385,7 @@ TEST_F(GuidedSteps, AFullBarnHoldsNobodyAndADialogTakesNoGuidanceWithIt) {
     ASSERT_TRUE(LeadsTo("second_mill_collect"));
     Play("tap bakery\nwait 1");
     EXPECT_FALSE(lesson->IsPlaying());
+    EXPECT_EQ(barn.StorageLevel(), level) << "He pays for an enlargement";
 }
 
 }

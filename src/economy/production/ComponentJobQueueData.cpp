@@ -247,6 +247,10 @@ bool ComponentJobQueueData::IsClaimAllowed() {
     return allowed;
 }
 
+ProcessMethod ComponentJobQueueData::Allowed(ProcessMethod method) const {
+    return NeedsNoRoom.Any(false, *this) ? ProcessMethod::NoCheck : method;
+}
+
 bool ComponentJobQueueData::ClaimDrop(const ClaimOptions& options) {
     return GotDrop() && ClaimDrop(drop.front(), options);
 }
@@ -261,7 +265,7 @@ bool ComponentJobQueueData::ClaimDrop(EntityDrop* product, const ClaimOptions& o
 
 bool ComponentJobQueueData::Claim(EntityDrop& product, double units, const ClaimOptions& options) {
     if (options.putOnStore &&
-        !Storages().AddItem(product.ID(), units, Entity()->ViewGameObject(), options.method, options.display)) {
+        !Storages().AddItem(product.ID(), units, Entity()->ViewGameObject(), Allowed(options.method), options.display)) {
         Storages().StorageRequestUpgrade(product.ID());
         return false;
     }
@@ -283,7 +287,8 @@ bool ComponentJobQueueData::EnsureRoomForDrop() const {
 }
 
 bool ComponentJobQueueData::ClaimDropAll(const ClaimAllOptions& options) {
-    const auto& [onlyAll, factors, display, method] = options;
+    const auto& [onlyAll, factors, display, asked] = options;
+    const ProcessMethod method = Allowed(asked);
     if (onlyAll && method != ProcessMethod::NoCheck && !EnsureRoomForDrop()) return false;
 
     bool claimedAny = false;

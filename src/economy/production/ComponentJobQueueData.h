@@ -49,6 +49,8 @@ public:
     Event<> OnQueueUpdate, OnBonusEnd;
     // Subscribers hand one flag on, which starts true.
     Event<ComponentJobQueueData&, bool& /*allowed*/> OnTryClaim;
+    // One "yes" lets the products into storages that have no room for them.
+    static inline Hook<bool(const ComponentJobQueueData&)> NeedsNoRoom;
 
     // Recipes: the first that fits, or none
 
@@ -160,6 +162,7 @@ private:
     void TellDropUpdate();
     void TellIfAllClaimed();
 
+    ProcessMethod Allowed(ProcessMethod method) const;
     Owned<EntityDrop> TakeOut(const EntityDrop& product);
     bool Claim(EntityDrop& product, double units, const ClaimOptions& options);
     void GiveExperience(double amount) const;

@@ -7,7 +7,6 @@
 #include "quests/steps/TutorialPrefab.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/EntityData.h"
-#include "state/items/PlayerItems.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "ui_widgets/guide/BubbleDialog.h"
 #include "windows/progress/UIProgressInterface.h"
@@ -55,19 +54,6 @@ private:
 
 ComponentJobQueueData* QueueOf(const EntityBase* entity) {
     return entity ? entity->GetData<ComponentJobQueueData>() : nullptr;
-}
-
-void MakeRoomFor(std::span<const Ref<ComponentJobQueueData>> queues) {
-    ItemList products;
-    for (const ComponentJobQueueData* queue : queues)
-        for (const EntityDrop* product : queue ? queue->GetDrop() : EntityDrops())
-            products.emplace_back(product->ID(), product->Count);
-    auto findTight = [&] { return PlayerItems::Current()->GetStorageTight(products, ProcessMethod::Reject); };
-    while (ItemStorage* tight = findTight()) {
-        if (!tight->Size().CanUpgrade()) return;
-        while (tight->Size().CanUpgrade() && findTight() == tight) tight->SetStorageLevel(tight->StorageLevel() + 1);
-        ItemStorage::OnStorageUpdate(*tight, nullptr);
-    }
 }
 
 void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::TutorialPosition position,

@@ -12,9 +12,6 @@ namespace Guidance {
 
 // None for no entity.
 ComponentJobQueueData* QueueOf(const EntityBase* entity);
-// Enlarges a storage that is too small for what these have ready. Whoever is led can't make room himself, and would
-// be refused for ever.
-void MakeRoomFor(std::span<const Ref<ComponentJobQueueData>> queues);
 
 // Over the speaker's head, or in the guide's panel, without a button. Nothing happens for a text that isn't assigned.
 void Say(TutorialPrefab& step, const StringLocale& text, UITutorialInterface::TutorialPosition position,

@@ -52,7 +52,7 @@ void TutorialPrefabJobAction::OnBegin() {
     if (requiredTargetCount >= remaining) return Complete();
 
     Guidance::GiveWayToOtherWindows(*this, {&ThisTurn(), [this] { PointAgain(); }});
-    Guidance::MakeRoomFor(jobs);
+    Listen<&Self::IsAwaited>(ComponentJobQueueData::NeedsNoRoom);
     Subscribe();
     AddStages();
 
@@ -147,9 +147,7 @@ void TutorialPrefabJobAction::BeginWithMarked() {
 
 // Where he may do anything, he has read the line already.
 void TutorialPrefabJobAction::PointAgain() {
-    if (IsComplete() || CurrentStage() != tapStage) return;
-    Guidance::MakeRoomFor(jobs);
-    StateChange(UnblockOpenPart ? repeatStage : firstStage);
+    if (!IsComplete() && CurrentStage() == tapStage) StateChange(UnblockOpenPart ? repeatStage : firstStage);
 }
 
 void TutorialPrefabJobAction::FollowAll() {
@@ -241,8 +239,12 @@ void TutorialPrefabJobAction::CloseUsedWindows() {
 
 // The outcome
 
+bool TutorialPrefabJobAction::IsAwaited(const ComponentJobQueueData& queue) {
+    return !IsComplete() && std::ranges::count(jobs, &queue, &Ref<ComponentJobQueueData>::Get) > 0;
+}
+
 void TutorialPrefabJobAction::OnAction(ComponentJobQueueData& queue) {
-    if (IsComplete() || std::ranges::count(jobs, &queue, &Ref<ComponentJobQueueData>::Get) == 0) return;
+    if (!IsAwaited(queue)) return;
     FloatingGUI::Hide(Root());
     const uint32_t begun = Phase();
     if (CheckConditions() || !IsStillIn(begun) || !CheckFailed() || Guidance::IsOtherWindowOpen()) return;

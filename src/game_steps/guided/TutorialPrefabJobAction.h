@@ -64,6 +64,8 @@ private:
     void FollowAll();
     void BeginWithMarked();
     void AllowEverything() const;
+    // Its action. Whoever is led can't make room for the products himself, and would be refused for ever.
+    bool IsAwaited(const ComponentJobQueueData& queue);
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
 
     void OnWindow(WindowBase& window);
