@@ -113,24 +113,6 @@ TEST_F(LessonsInTurn, WhoHasOnlyServedTownsfolkIsNotPraisedForAnOrderOfTheBoard)
         [] { return FindWidget("Guide/line") && TextOf("Guide/line") == Language::Get("first_order_found"); }, 30));
 }
 
-TEST_F(LessonsInTurn, WhoHasHardlyAnyWheatLeftIsGivenSomeOnce) {
-    LaunchWithLessons(4, {});
-    RunFor(10);
-    EXPECT_FALSE(FindWidget("Guide/line")) << "He has enough";
-    Harvest();
-    for (int gifts : {1, 0}) {
-        Play(Format("give wheat {0}", 1 - Count("wheat")));
-        RunFor(30);
-        EXPECT_EQ(Count("wheat"), 1 + 8 * gifts);
-        Tidy();
-    }
-    // As when he comes home from a friend.
-    ASSERT_TRUE(Player::Current()->Save());
-    Player::Current()->Load();
-    RunFor(30);
-    EXPECT_EQ(Count("wheat"), 1);
-}
-
 TEST_F(LessonsInTurn, WhoServesAGuestByHimselfNeedsNoLesson) {
     static auto waiting = []() -> EntityCustomer* {
         for (EntityCustomer* guest : PlayerEntities::Current()->GetEntities<EntityCustomer>())

@@ -1,6 +1,5 @@
 #include "camera/GameCamera.h"
 #include "camera/sound/Sound.h"
-#include "core/language/Language.h"
 #include "economy/boosters/VIP.h"
 #include "engine/system/Screen.h"
 #include "game_economy/board/EntityBoard.h"
@@ -11,7 +10,6 @@
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
 #include "town/vehicles/Vehicle.h"
-#include "ui_widgets/messages/SoaringText.h"
 
 namespace {
 
@@ -60,24 +58,6 @@ TEST_F(OrderBoardPlay, PayThatComesFromBeyondTheScreenIsShown) {
     ASSERT_TRUE(sees(Board().Position()) && !sees(wagon));
     Play("tap order_board\nwait 1");
     EXPECT_TRUE(sees(Board().Position()) && sees(wagon));
-}
-
-TEST_F(OrderBoardPlay, WhoIsAboutToHandOverNearlyAllSeedsIsWarned) {
-    Launch(2);
-    Harvest();
-    const ItemData* wheat = ItemDatabase::Instance()["wheat"];
-    for (const SharedOrder& order : Board().Tasks) order->Tasks = {QuestTask(Item(wheat, 4))};
-    auto isWarned = [&](double left) {
-        PlayerItems::Current()->RemoveItem(wheat->id, Count("wheat") - left - 4);
-        Play("look order_board\ntap order_board\nwait 1");
-        const std::string warning = TextOf("Board/ofSeeds");
-        Play("tap Board/close\nwait 1");
-        return warning == Language::Get("leaves_few_seeds");
-    };
-    EXPECT_FALSE(isWarned(6));
-    EXPECT_TRUE(isWarned(2));
-    Sow("wheat", {All("field")[0]});
-    EXPECT_FALSE(isWarned(1)) << "two more are growing";
 }
 
 TEST_F(OrderBoardPlay, AFullBarnIsOfferedLargerAndTheOrdersAreStillInReach) {

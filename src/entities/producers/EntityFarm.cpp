@@ -13,15 +13,13 @@ namespace {
 
 bool GotFreeSeeds() { return VIP::BoosterIsUnlocked(VIP::BoosterType::FreeSeeds); }
 
+bool IsOnAField(int itemId, const Player* player) {
+    auto isIt = [&](const EntityProduction* production) { return production && production->ID() == itemId; };
+    return PlayerEntities::Get(player)->GetEntity<EntityFarm>([&](EntityFarm& field) {
+        return field.Jobs() && (isIt(field.Jobs()->GetCurrentJob()) || std::ranges::any_of(field.GetDrop(), isIt));
+    });
 }
 
-int EntityFarm::FieldsWith(int itemId, const Player* player) {
-    auto isIt = [&](const EntityProduction* production) { return production && production->ID() == itemId; };
-    auto hasIt = [&](const EntityFarm* field) {
-        return field->Jobs() && (isIt(field->Jobs()->GetCurrentJob()) || std::ranges::any_of(field->GetDrop(), isIt));
-    };
-    if (!player) player = Player::Current();
-    return int(std::ranges::count_if(PlayerEntities::Get(player)->GetEntities<EntityFarm>(), hasIt));
 }
 
 bool EntityFarm::IsSeed(const ItemData* item) { return item && item->GotTag("Seeds"); }
@@ -37,14 +35,14 @@ bool EntityFarm::IsAllSpent(int itemId, const Player* player) {
 bool EntityFarm::IsAllSpent(const ItemData* item, const Player* player) {
     if (GotFreeSeeds() || !IsSeed(item)) return false;
     if (!player) player = Player::Current();
-    return PlayerItems::Get(player)->ItemCount(item->id) <= 0 && FieldsWith(item->id, player) == 0;
+    return PlayerItems::Get(player)->ItemCount(item->id) <= 0 && !IsOnAField(item->id, player);
 }
 
 bool EntityFarm::IsLastSeed(const Item& seeds, const Player* player) {
     if (!IsSeed(seeds.Data())) return false;
     if (!player) player = Player::Current();
     double held = PlayerItems::Get(player)->ItemCount(seeds.Id());
-    return held > 0 && held <= seeds.Count() && FieldsWith(seeds.Id(), player) == 0;
+    return held > 0 && held <= seeds.Count() && !IsOnAField(seeds.Id(), player);
 }
 
 bool EntityFarm::IsFree(const ItemCraftData* recipe) const {

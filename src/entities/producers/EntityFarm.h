@@ -15,8 +15,6 @@ public:
     static bool IsAllSpent(const ItemData* item, const Player* player = nullptr);
     static bool IsAllSpent(int itemId, const Player* player = nullptr);
     static bool IsAllSpent(const Item& item, const Player* player = nullptr) { return IsAllSpent(item.Data(), player); }
-    // On how many it grows, or is ripe.
-    static int FieldsWith(int itemId, const Player* player = nullptr);
     // Planting these leaves none in store, and no field has any.
     static bool IsLastSeed(const Item& seeds, const Player* player = nullptr);
 

@@ -9,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
-#include "entities/producers/SeedReminder.h"
 #include "game_economy/board/BoardCard.h"
 #include "quests/orders/QuestHelper.h"
 #include "state/items/PlayerItems.h"
@@ -19,7 +18,7 @@
 #include "ui_widgets/buttons/SendButton.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
-FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination, ofSeeds,
+FIELDS(UIBoardInterface, title, neighbours, neighboursImage, cards, tasks, offer, waiting, destination,
        timeLeft, discardTime, sendButton, discardButton, speedUpButton)
 
 void UIBoardInterface::OnWake() {
@@ -140,7 +139,6 @@ void UIBoardInterface::ShowOffer(const QuestInfo& order) {
     int count = 0;
     for (const Item& item : asked) tasks->GetItem<ItemPrefab>(count++)->ShowNeed(item);
     tasks->Clear(count);
-    ofSeeds->SetText(board->CanCompleteQuest(OrderAt(chosenPlace)) ? SeedReminder::WarningBefore(asked) : "");
 }
 
 // What the player does

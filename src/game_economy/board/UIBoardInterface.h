@@ -57,7 +57,7 @@ private:
 
     Ref<GUIList> cards, tasks;
     Ref<SceneObject> offer, waiting;
-    Ref<Text> destination, ofSeeds, timeLeft, discardTime;
+    Ref<Text> destination, timeLeft, discardTime;
     Ref<Button> sendButton, discardButton;
     Ref<PriceButton> speedUpButton;
 

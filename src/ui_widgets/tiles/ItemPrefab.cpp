@@ -9,7 +9,6 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "entities/producers/SeedReminder.h"
 #include "state/entities/EntityData.h"
 #include "state/items/ItemDatabase.h"
 #include "state/items/PlayerItems.h"
@@ -39,10 +38,7 @@ void ItemPrefab::Init(const DatabaseEntry* entry, std::string_view text, bool is
 
 void ItemPrefab::Init(const DatabaseEntry* entry, double needed, double owned, bool isActive,
                       bool useFontColorSettings) {
-    const bool isLast =
-        owned >= needed && SeedReminder::LeavesTooFew(Item(dynamic_cast<const ItemData*>(entry), needed));
-    Init(entry, isLast ? WarningColor() : NeedColor(needed, owned), NeedText(needed, owned), isActive,
-         useFontColorSettings);
+    Init(entry, NeedColor(needed, owned), NeedText(needed, owned), isActive, useFontColorSettings);
     OfferSource(owned < needed);
 
     showsNeed = true;

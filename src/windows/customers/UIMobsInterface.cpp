@@ -8,8 +8,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "entities/characters/EntityNPC.h"
-#include "entities/producers/SeedReminder.h"
-#include "quests/orders/QuestHelper.h"
 #include "state/entities/EntityData.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
@@ -108,15 +106,8 @@ void UIMobsInterface::Init(EntityNPC* customer) {
 
 void UIMobsInterface::ShowPrompt() {
     const bool mayBuy = shownOrder && shownOrder->IsBuyable;
-    const std::string ofSeeds =
-        shownReady && shownOrder ? SeedReminder::WarningBefore(QuestHelper::ToItems(shownOrder->Tasks)) : "";
-    std::string words = (shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text();
-    // Also whoever is warned has to know how to give.
-    if (!ofSeeds.empty()) words += "\n" + ofSeeds;
-    prompt->SetText(words);
-    prompt->SetColor(!ofSeeds.empty()       ? GUIItem::WarningColor()
-                     : shownReady || mayBuy ? GUIItem::StandartColor()
-                                            : GUIItem::BadColor());
+    prompt->SetText((shownReady ? readyPrompt : mayBuy ? buyPrompt : lackingPrompt).Text());
+    prompt->SetColor(shownReady || mayBuy ? GUIItem::StandartColor() : GUIItem::BadColor());
 }
 
 void UIMobsInterface::ShowTasks(bool active) {

@@ -6,7 +6,6 @@
 #include "engine/ui/Text.h"
 #include "entities/producers/EntityMovingProducer.h"
 #include "entities/producers/EntityProducer.h"
-#include "entities/producers/SeedReminder.h"
 #include "presentation/effects/AudioController.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
 #include "windows/recipes/RecipeTile.h"
@@ -70,11 +69,8 @@ std::string UIFactory::PromptFor(const DragItemPrefab& tile) const {
     if (const auto* moving = dynamic_cast<const EntityMovingProducer*>(Target()))
         return intake == Intake::Busy ? roamPrompt.Get(moving->Charges()) : feedPrompt.Get(moving->ChargesMax());
     if (intake == Intake::Full) return fullPrompt.Text();
-    if (tile.Recipe()) {
+    if (tile.Recipe())
         if (std::string lack = LackFor(*tile.Recipe()); !lack.empty()) return lack;
-        if (std::string ofSeeds = SeedReminder::WarningBefore(tile.Recipe()->Components); !ofSeeds.empty())
-            return ofSeeds;
-    }
     if (const auto* captions = tile.GetComponent<RecipeTile>(); captions && captions->IsSale())
         return sellPrompt.Get(ToStringShortened(tile.Recipe()->Item.Count()));
     return UIProduceInterface::PromptFor(tile);

@@ -7,10 +7,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "entities/producers/SeedReminder.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
-#include "ui/lists/GUIItem.h"
 #include "ui/windows/GUIManager.h"
 #include "windows/storage/UIStorage.h"
 
@@ -86,11 +84,6 @@ void UILoadGoods::SetProgress() {
     vipMaxCount->SetText(ToStringShortened(currentMax));
     const double price = currentCount > 0 ? pick.priceCalculator(Item(itemSelected.Get(), currentCount)).Count() : 0;
     priceText->SetText(ToStringShortened(price));
-
-    const std::string name = ExLocalization::CapitalLocalize(itemSelected->Name());
-    const std::string ofSeeds = SeedReminder::WarningBefore({Item(itemSelected.Get(), currentCount)});
-    itemNameText->SetText(ofSeeds.empty() ? name : Format("{0}\n{1}", name, ofSeeds));
-    vipCurCount->SetColor(ofSeeds.empty() ? GUIItem::StandartColor() : GUIItem::WarningColor());
 }
 
 void UILoadGoods::Up() {
