@@ -23,6 +23,7 @@ A PLACE is one of
 Names wait until the game has loaded and the thing has come to rest. One that finds nothing within five seconds ends
 the run with its line's number.
 Two taps at one place within 0.4 seconds are a double tap: the second reaches only what took the first.
+What costs something takes no tap for 0.6 seconds after it came by itself, nor for 0.4 after it changed so.
 )";
 
 // The game has loaded, and takes touches. A template that is shown alone has nothing to wait for.

@@ -152,6 +152,37 @@ TEST_F(PointerTest, WhoeverTapsOnOrSwipesWhereSomethingHasComeUpIsHeard) {
     EXPECT_THAT(std::exchange(heard, {}), ElementsAre("dialog enter", "dialog down", "dialog up", "dialog leave"));
 }
 
+TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
+    BuildUi(R"({ "name": "screen", "children": [
+        { "name": "door", "frame": { "size": 100, "position": [300, 0] }, "panel": {}, "parts": ["PointerProbe"] },
+        { "name": "pay", "frame": { "size": 100 }, "panel": {}, "parts": ["PointerProbe", "TapsAfterPause"] }] })");
+    SceneObject& pay = WidgetAt("pay");
+    auto tap = [](float x) {
+        Input::Press({800 + x, 450});
+        Frames();
+        Input::Release();
+        Frames();
+    };
+    auto appear = [&] { pay.SetActive(true); };
+    auto renew = [&] { EventSystem::Renew(*pay.Parent()); };
+    const std::tuple<const char*, std::function<void()>, bool, float, bool> cases[] = {
+        {"it comes by itself", appear, false, 0.5f, false},
+        {"it has stood for a moment", appear, false, 0.9f, true},
+        {"it costs something else by itself", renew, true, 0.1f, false},
+        {"that was a moment ago", renew, true, 0.5f, true},
+        {"a tap has brought it", [&] { tap(300), appear(); }, false, 0.1f, true},
+        {"its list fills itself anew", [&] { pay.SetActive(false), appear(); }, true, 0, true}};
+    for (const auto& [what, change, isThere, wait, isHeard] : cases) {
+        pay.SetActive(isThere);
+        RunFor(2);
+        change();
+        RunFor(wait);
+        heard.clear();
+        tap(0);
+        EXPECT_EQ(std::ranges::count(heard, "pay click"), isHeard) << what;
+    }
+}
+
 TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {
     BuildUi(R"({ "children": [
         { "name": "tile", "frame": { "size": 100, "position": [300, 0] }, "panel": {}, "parts": ["PointerProbe"] },

@@ -1,6 +1,9 @@
 #include "app/NamedThings.h"
 #include "camera/GameCamera.h"
+#include "economy/production/ComponentJobQueueData.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Screen.h"
+#include "entities/producers/EntityProducer.h"
 #include "game_economy/trader/EntityTrader.h"
 #include "game_steps/achievements/AchievementManager.h"
 #include "play/PlayTest.h"
@@ -83,6 +86,30 @@ TEST_F(DoubleTap, EndsOneJobOfAFactoryAndOneCrop) {
     Sow("wheat", All("field"));
     Play("tap field\nwait 1");
     ExpectPaidOnce("Progress/one");
+}
+
+// Here one tap is enough: the finger was on its way already.
+TEST_F(DoubleTap, PaysForNothingThatHasJustComeByItself) {
+    Launch(3);
+    Play("tap bakery\nwait 3\ntap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ndrag Factory/bread bakery");
+    const double gems = Count("gems");
+    const auto* queue = The("bakery").GetData<ComponentJobQueueData>();
+    const Vector2 speedUp = CenterOf("Factory/speedUp");
+    Clock::Skip(queue->Timer() - 1);
+    ASSERT_TRUE(RunUntil([&] { return queue->GetJobs().size() == 1; }));
+    RunFor(0.1);
+    TapAtOnce(speedUp);
+    EXPECT_EQ(Count("gems"), gems) << "the next loaf's";
+    RunFor(0.4);
+    TapAtOnce(speedUp);
+    EXPECT_LT(Count("gems"), gems);
+    Tidy();
+
+    Play("look cow_pasture\nwait 1\ntap cow_pasture\nwait 1\n"
+         "down FeedAnimal/milk\nwait 0.2\nmove cow:1\nwait 0.3\nmove cow:2\nwait 0.3\nup\nwait 0.4");
+    const double left = Count("gems");
+    TapAtOnce(CenterOf("Progress/one"));
+    EXPECT_EQ(Count("gems"), left) << "beside the cows that eat";
 }
 
 TEST_F(DoubleTap, RenewsTheMarketsStockOnceAndBuysNothingWithANewPlace) {

@@ -238,7 +238,7 @@ TEST_F(LessonsInTurn, WhoIsCalledAwayFromWhatSheShowsIsAskedAgain) {
         Tutorials::PlayeCountSet(lesson, 0);
         lesson.TryBegin();
         ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
-        Play("wait 0.5\ntap invitation/box\nwait 4");
+        Play("wait 1\ntap invitation/box\nwait 4");
         ASSERT_TRUE(FindWidget("Guide/line"));
         Play(Format("{0}\nwait 1", astray));
         EXPECT_FALSE(FindWidget("Guide/line") || TestInterface::OpenWindows().empty());
@@ -256,7 +256,7 @@ TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
     LaunchWithLessons(2, {"first_order"});
     Harvest();
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
-    Play("wait 0.5\ntap invitation/box");
+    Play("wait 1\ntap invitation/box");
     ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
     Play("wait 1\ntap order_board\nwait 1.5\ntap Board/send\nwait 3\nlook grocery\nwait 1\ntap grocery\nwait 1.5");
     ASSERT_FALSE(TestInterface::OpenWindows().empty());
@@ -337,7 +337,7 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
         SCOPED_TRACE(key);
         Begin(key);
         ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
-        Play("wait 0.5\ntap invitation/box\nwait 1");
+        Play("wait 1\ntap invitation/box\nwait 1");
         Play(Format("tap {0}\nwait 1.5", pointedAt));
         EXPECT_FALSE(FindWidget("Guide/line"));
         EXPECT_FALSE(IsLed());
@@ -351,7 +351,7 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
 TEST_F(LessonsInTurn, WhoGoesToTheManorsRoomsInsteadOfItsDoorHasFoundItToo) {
     LaunchWithLessons(8, {"lesson_manor"});
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
-    Play("wait 0.5\ntap invitation/box\nwait 1\ntap MainDisplay/rooms\nwait 1.5\nback\nwait 1");
+    Play("wait 1\ntap invitation/box\nwait 1\ntap MainDisplay/rooms\nwait 1.5\nback\nwait 1");
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_manor")), 1);
 }
 
@@ -360,7 +360,7 @@ TEST_F(LessonsInTurn, ASnowmanWhoLeadsOnInPlaceOfOpeningAWindowEndsHisLessonToo)
     NamedThings::Entity("snowman")->StateChange(EntityState::UPGRADE);
     NamedThings::Entity("customer_santa")->ViewObjectDestroy();
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 90));
-    Play("wait 0.5\ntap invitation/box\nwait 2");
+    Play("wait 1\ntap invitation/box\nwait 2");
     EXPECT_EQ(TextOf("Guide/line"), Language::Get("lesson_snowman_tap"));
     Play("tap snowman\nwait 1");
     EXPECT_EQ(Speaking(), 0);
@@ -418,7 +418,7 @@ TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {
         if (hasSown) Harvest(), Sow("wheat", All("field"));
         else ASSERT_TRUE(std::ranges::any_of(All("field"), &EntityProducer::IsReady));
         ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
-        Play("wait 0.5\ntap invitation/box");
+        Play("wait 1\ntap invitation/box");
         ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
         Play("wait 1\ntap order_board\nwait 1.5");
         EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_send")) << "and the carter need not say who he is";
@@ -461,7 +461,7 @@ TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     Screen::SetSize({900, 1600});
     LaunchWithLessons(11, {"lesson_station"});
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
-    Play("wait 0.5\ntap invitation/box\nwait 4");
+    Play("wait 1\ntap invitation/box\nwait 4");
     EXPECT_TRUE(FindWidget("Guide/line"));
     EXPECT_TRUE(GameCamera::IsInSight(NamedThings::Entity("tourist_station")->Position(), {0.25f, 0.2f}))
         << "upright, and near the border";

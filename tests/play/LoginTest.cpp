@@ -67,7 +67,7 @@ TEST_F(Login, TheAccountsFarmIsOfferedOnAnotherDevice) {
     Play("tap Dialog/buttons/Button");
     ASSERT_TRUE(isAsked("replace your current farm"));
     EXPECT_EQ(Level(), 9);
-    Play("tap TestNetwork/cancel\ntap Dialog/buttons/Button");
+    Play("tap TestNetwork/cancel\nwait 1\ntap Dialog/buttons/Button");
     ASSERT_TRUE(isAsked(Language::Get("transfer_available")));
     Play("tap Dialog/buttons/RedButton");
     EXPECT_TRUE(RunUntil([] { return FindWidget("Profiles"); }));

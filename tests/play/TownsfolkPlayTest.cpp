@@ -153,7 +153,7 @@ TEST_F(Townsfolk, OneIsServedAnotherBuysForGemsAThirdIsRefusedAndTheLastWaits) {
             EntityBase::Create(&Kind(name), {-0.5f, 0, side += 3});
     RunFor(8);
     const float zoom = GameCamera::Instance()->ZoomTarget();
-    const char* const answers[] = {"drag needs/tile 800 600", "drag needs/tile 800 600\n tap Dialog/buttons",
+    const char* const answers[] = {"drag needs/tile 800 600", "drag needs/tile 800 600\n wait 1\n tap Dialog/buttons",
                                    "tap Customer/refuse", "tap Customer/wait"};
     for (int i = 0; i < 4; ++i) {
         auto& citizen = dynamic_cast<EntityCitizen&>(*NamedThings::Entity(names[i]));

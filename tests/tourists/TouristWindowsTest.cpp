@@ -167,31 +167,43 @@ TEST_F(TouristWindows, TheOrderIsDraggedToHimAndTheTrainTakesHimHome) {
     EXPECT_FALSE(guest.Quest());
 }
 
-TEST_F(TouristWindows, ADoubleTapEndsTheStayOfOnlyOne) {
+TEST_F(TouristWindows, ATapEndsTheStayOfOnlyTheOneWhomItMeant) {
     Begin();
     Give("plum", 2);
     TapOn(Slide());
     Press("places/upgrade");
     Agree();
     GUIManager::CloseAllWindows();
-    EntityTourist &first = NewGuest(), &second = NewGuest();
-    for (EntityTourist* guest : {&first, &second}) {
-        ASSERT_TRUE(SendTo(*guest, Slide()));
-        guest->StartJob();
-    }
+    auto beginStay = [&]() -> EntityTourist& {
+        EntityTourist& guest = NewGuest();
+        EXPECT_TRUE(SendTo(guest, Slide()));
+        guest.StartJob();
+        return guest;
+    };
+    EntityTourist &first = beginStay(), &second = beginStay();
     Give("gems", 100);
     TapOn(Slide());
+    RunFor(1);
     const Vector2 place = CenterOf("places/Place");
-    for (int tap = 0; tap < 2; ++tap) {
+    auto tap = [&] {
         Input::Press(place);
         Frames(3);
         Input::Release();
         Frames(3);
-    }
-    EXPECT_TRUE(!first.Job()->GotJob() && second.Job()->GotJob());
+    };
+    tap();
+    tap();
+    EXPECT_TRUE(!first.Job()->GotJob() && second.Job()->GotJob()) << "a double tap";
+
+    EntityTourist& third = beginStay();
+    RunFor(1);
+    second.Job()->DoCurrentJob();
+    Frames(3);
+    tap();
+    EXPECT_TRUE(third.Job()->GotJob()) << "the place has just become his";
     RunFor(0.5);
-    Press("places/Place");
-    EXPECT_FALSE(second.Job()->GotJob());
+    tap();
+    EXPECT_FALSE(third.Job()->GotJob());
 }
 
 TEST_F(TouristWindows, APaymentMayBeAgreedToWhenTheWindowOrTheTouristHasGone) {

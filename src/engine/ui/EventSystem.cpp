@@ -35,6 +35,19 @@ static SceneObject* TakerOf(SceneObject* hit) {
     return handler ? handler : hit;
 }
 
+bool TapsAfterPause::IsUnseen() const { return Clock::Now() < seenFrom; }
+
+void TapsAfterPause::Surprise(double seconds) {
+    if (!EventSystem::IsTapEnding()) seenFrom = std::max(seenFrom, Clock::Now() + seconds);
+}
+
+// A list that fills itself anew hides its tiles within a frame.
+void TapsAfterPause::OnEnable() {
+    constexpr double secondsToSee = 0.6;
+    if (Clock::Now() > hidden) Surprise(secondsToSee);
+}
+void TapsAfterPause::OnDisable() { hidden = Clock::Now(); }
+
 template <class Handler>
 static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
     Handlers::Send<Handler>(object, [&](Handler& handler) { (handler.*hook)(event); });
@@ -85,10 +98,12 @@ bool EventSystem::IsMeantForAnother(Vector2 press) {
     constexpr double aimingSeconds = 0.3;
     EventSystem* system = Current();
     if (system && Clock::Now() < system->lastMove + aimingSeconds) return true;
-    if (!system || !system->lastTap.GoesOnUnpaused(press)) return false;
+    if (!system) return false;
     const Tap& tap = system->lastTap;
     const SceneObject* taker = TakerOf(system->ObjectAt(press));
-    if (!tap.GoesOn(press) && !(taker && taker->GetComponent<TapsAfterPause>())) return false;
+    const auto* costly = taker ? taker->GetComponent<TapsAfterPause>() : nullptr;
+    if (costly && costly->IsUnseen()) return true;
+    if (!(costly ? tap.GoesOnUnpaused(press) : tap.GoesOn(press))) return false;
     // By its identity, which it keeps when it is gone.
     return tap.isTakerRenewed || Ref(taker).Id() != tap.taker.Id();
 }
@@ -98,7 +113,14 @@ bool EventSystem::IsSecondTap(Vector2 press) {
     return system && system->lastTap.GoesOn(press);
 }
 
+bool EventSystem::IsTapEnding() {
+    const EventSystem* system = Current();
+    return system && system->lastTap.last == Clock::Now();
+}
+
 void EventSystem::Renew(const SceneObject& object) {
+    constexpr double secondsToSee = 0.4;
+    for (auto* button : object.GetComponentsBelow<TapsAfterPause>()) button->Surprise(secondsToSee);
     EventSystem* system = Current();
     if (system && system->lastTap.taker && system->lastTap.taker->IsChildOf(object))
         system->lastTap.isTakerRenewed = true;
@@ -114,7 +136,7 @@ void EventSystem::DropSecondTap() {
         return touch.phase == Touch::Phase::Began && !touch.isSwipe && IsMeantForAnother(touch.position);
     });
     if (second == Input::Touches().end()) return;
-    lastTap.last = Clock::Now();
+    if (lastTap.GoesOnUnpaused(second->position)) lastTap.last = Clock::Now();
     Input::Ignore(second->finger, Slack());
 }
 

@@ -12,9 +12,20 @@ class TapsAsOne : public Component {
 };
 
 // On a button that costs or plays something. It may come, or change its meaning, under a finger that is busy tapping
-// what was there before: it hears that one only after a pause.
+// what was there before: it hears that one only after a pause. If no tap has brought that about, a finger may be on its
+// way to what was there, and for a moment it hears nobody.
 class TapsAfterPause : public Component {
     OBJECT(TapsAfterPause, Component)
+public:
+    bool IsUnseen() const;
+    // By a change, unless it answers a tap.
+    void Surprise(double seconds);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    double seenFrom = -INFINITY, hidden = -INFINITY;
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
@@ -39,6 +50,8 @@ public:
     static bool IsMeantForAnother(Vector2 press);
     // It follows a tap there so closely that the player can't have seen yet what that did.
     static bool IsSecondTap(Vector2 press);
+    // What happens in this frame is the answer to a tap.
+    static bool IsTapEnding();
     // The object and all below it do something else from now on, and so count as others: a button that has just come to
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
     static void Renew(const SceneObject& object);
