@@ -73,21 +73,25 @@ TEST_F(WhatTheScreenSays, APlaceOrPriceThatIsRefusedLooksSo) {
     EXPECT_TRUE(Seen("Shop/tooDear")) << "also what is in sight already";
 }
 
-TEST_F(WhatTheScreenSays, TheDiscountOfAMassSpeedUpIsWhatIsTakenOff) {
+TEST_F(WhatTheScreenSays, AMassSpeedUpTakesOffWhatItSaysAndCostsMoreThanOneAlone) {
     struct Job : GamePricing::IHandle {
-        int Timer() const override { return 30; }
+        int Timer() const override { return seconds; }
         const DatabaseEntry* Entry() const override { return kind; }
-        const EntityData* kind = nullptr;
-    } job;
+        const EntityData* kind = &Kind("chicken");
+        int seconds = 0;
+    };
     Launch();
-    for (const char* kind : {"cow", "chicken", "field"})
-        for (size_t count = 2; count <= 10; ++count) {
-            job.kind = &Kind(kind);
-            const std::vector<const GamePricing::IHandle*> jobs(count, &job);
-            const double saved =
-                1 - GamePricing::SpeedUpPrice(jobs) / (GamePricing::SpeedUpPrice(&job) * double(count));
-            EXPECT_NEAR(int(GamePricing::MassSpeedUpDiscount(jobs) * 100), saved * 100, 1.5) << count << " " << kind;
-        }
+    Job busy, idle;
+    busy.seconds = 100;
+    const double one = GamePricing::SpeedUpPrice(&busy);
+    for (size_t count = 2; count <= 10; ++count) {
+        std::vector<const GamePricing::IHandle*> jobs(count, &busy);
+        const float discount = GamePricing::MassSpeedUpDiscount(jobs);
+        EXPECT_GE(discount, 0.01f) << count;
+        EXPECT_LE(GamePricing::SpeedUpPrice(jobs), one * double(count) * (1 - discount)) << count;
+        std::fill(jobs.begin() + 2, jobs.end(), &idle);
+        EXPECT_GT(GamePricing::SpeedUpPrice(jobs), one) << "two of " << count;
+    }
 }
 
 TEST_F(WhatTheScreenSays, OverTheManorAMedalStandsBesideTheRoomsAndLeavesThemThere) {

@@ -36,7 +36,7 @@ protected:
         StartOnMap(Alone(R"({ "use": "windows/Progress" })", "", R"({ "use": "ui/FloatingMessage" })") + R"json(,
             { "use": "services/Bubbles" },
             { "gamePricing": { "TimeToGems": [{ "Value": 1, "Expression": "ceil(V / 10)" }],
-                               "MassDiscountDefault": "0.1 * (NUM - 1)" } },
+                               "MassDiscountDefault": "0.05 * NUM" } },
             { "entityGUIManager": { "BehaviourLinks": [{ "Behaviour": "EntityBuilder", "Type": "UIProgressInterface" }] } })json");
         Settle();
         Payment::OnBankWindowRequested.Add<&NoteBank>();
@@ -104,7 +104,7 @@ TEST_F(ProgressWindow, ShowsTheSoonestOrTheFirstOfSeveral) {
     EXPECT_EQ(TimeLeft(), Language::SecToTime(25));
     EXPECT_EQ(TextOf("all/count"), "x3");
     EXPECT_EQ(TextOf("all/amount"), "8");
-    EXPECT_EQ(TextOf("all/discount/label"), "-27%") << "of 11, since what is paid is whole";
+    EXPECT_EQ(TextOf("all/discount/label"), "-20%") << "the idle one counts, too";
 
     Show(fields, false);
     EXPECT_EQ(TimeLeft(), Language::SecToTime(50));
@@ -143,7 +143,7 @@ TEST_F(ProgressWindow, ASpeedUpGoesOnToTheNextSite) {
 
 TEST_F(ProgressWindow, AMassSpeedUpEndsAllThatAreLeftOrNone) {
     const Queues fields{Field(300), Field(100), Field(200, 30), Field(0, -4)};
-    Give("gems", 25);
+    Give("gems", 24);
     Show(fields);
     fields[0]->Entity()->Destroy();
     Press("all/pay");

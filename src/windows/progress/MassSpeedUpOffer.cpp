@@ -27,10 +27,9 @@ using Queues = MassSpeedUpOffer::Queues;
 constexpr std::string_view VideoTag = "speedup";
 constexpr float EffectDelay = 0.1f, LeastEffectRadius = 1, MostEffectRadius = 10;
 
-// Idle ones would earn a discount too, and two of three hens would cost no more than one.
 std::vector<const GamePricing::IHandle*> HandlesOf(const Queues& queues) {
     std::vector<const GamePricing::IHandle*> handles;
-    for (const ComponentJobQueueData* queue : queues) handles.push_back(queue && queue->GotJob() ? queue : nullptr);
+    for (const ComponentJobQueueData* queue : queues) handles.push_back(queue);
     return handles;
 }
 
@@ -82,14 +81,11 @@ void MassSpeedUpOffer::Refresh() {
 
     const auto handles = HandlesOf(queues);
     const double price = byVideo ? 0 : GamePricing::SpeedUpPrice(handles);
-    // Prices are whole: only the price itself tells what is saved.
-    double singly = 0;
-    for (const GamePricing::IHandle* handle : handles) singly += GamePricing::SpeedUpPrice(handle);
-    const int percentOff = singly > 0 ? int(100 * (singly - price) / singly) : 0;
+    const int percentOff = int(GamePricing::MassSpeedUpDiscount(handles) * 100);
     massSpeedupCount->SetText(Format("x{0}", activeJobs));
     shownPrice.Show(price, *massPriceIcon, *massPriceText);
     labelOffText->SetText(Language::Get("percent_off", percentOff));
-    labelOffText->GetObject().Parent()->SetActive(price > 0 && percentOff > 0);
+    labelOffText->GetObject().Parent()->SetActive(price > 0);
 }
 
 void MassSpeedUpOffer::CloseWindow() { GetObject().GetComponentAbove<WindowBase>()->Close(); }
