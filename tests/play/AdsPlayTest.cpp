@@ -26,7 +26,7 @@ TEST_F(AdsPlay, AVideoWatchedToItsEndFinishesTheBread) {
 TEST_F(AdsPlay, AnOfferOnTheWallBringsItsGemsOnce) {
     Launch(8);
     const double before = Count("gems");
-    Play("tap MainDisplay/offerwall\nwait 1\ntap TestOffers/do\nwait 1\ntap TestOffers/close\nwait 1\ntap "
+    Play("tap MainDisplay/offerwall\nwait 1\ntap TestOffers/do\nwait 1\ntap "
          "Dialog/buttons\nwait 8");
     EXPECT_EQ(Count("gems"), before + 2);
     LeaveFor(60);

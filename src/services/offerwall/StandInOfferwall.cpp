@@ -82,14 +82,14 @@ void StandInOfferwall::List() {
                                                {this, [this, &offer] { Do(offer); }});
 }
 
-// Like a real one, it reports a credit twice: as earned, and as the balance.
+// Like a real one, it reports a credit twice: as earned, and as the balance. It makes way for what the game shows then.
 void StandInOfferwall::Do(const Offer& offer) {
     Account account = Account::Read();
     if (!account.done.insert(offer.name).second) return;
     account.balance += offer.gems;
     account.Write();
     AudioController::Play(doneSound);
-    List();
+    Uncover();
     Tell(OnEarned, "gems", offer.gems);
     RequestBalance();
 }
