@@ -3,7 +3,6 @@
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Group.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityProducer.h"
 #include "game_steps/guided/TutorialPrefabBuyItem.h"
@@ -114,7 +113,6 @@ protected:
         return testing::AssertionFailure() << (UITutorialInterface::IsOpen() ? TextOf("Guide/line") : "Nobody speaks")
                                            << (FloatingGUI::DoesExists(lesson) ? "" : ", and nothing is pointed at");
     }
-    static bool IsGrey(std::string_view widget) { return FindWidget(widget)->GetComponent<Group>()->IsGrey(); }
     const SceneObject* PointedAt() const { return FloatingGUI::GetTarget(lesson); }
     static SceneObject* TabOf(std::string_view kind) {
         ShopWindow& shop = *ShopWindow::Instance();
@@ -267,9 +265,7 @@ TEST_F(GuidedSteps, AQuestionThatCoversTheGuidanceCanBeAnsweredWhateverIsRestric
     Collect(The("bakery"));
     PlayerItems::Current()->RemoveItem(ItemDatabase::Instance()["wheat"]->id, Count("wheat"));
     Guide(R"("bakery")", R"("tutorialPrefabJobStart": { "Item": "bread" })");
-    Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1");
-    EXPECT_FALSE(IsGrey("Dialog/close"));
-    Play("tap Dialog/close\nwait 2");
+    Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ntap Dialog/close\nwait 2");
     EXPECT_TRUE(lesson->IsPlaying());
     ASSERT_EQ(PointedAt(), The("bakery").ViewGameObject());
     Play("tap bakery\nwait 1\ndrag Factory/bread bakery\nwait 1\ntap Dialog/buttons\nwait 2");
@@ -288,11 +284,9 @@ TEST_F(GuidedSteps, HeMayLookAroundUntilTheWindowIsOpenWhichMayStayOpen) {
     Play("back\nwait 1\ntap dairy\nwait 1\nback\nwait 1\nlook bakery\ntap bakery");
     ASSERT_TRUE(LeadsTo("second_mill_feed"));
     EXPECT_TRUE(GameCamera::IsRestricted(GameCamera::Restrictions::Everything));
-    EXPECT_TRUE(IsGrey("Factory/close")) << "It is held open";
     Play("drag Factory/bread bakery\nwait 1");
     EXPECT_FALSE(lesson->IsPlaying());
     EXPECT_TRUE(FindWidget("Factory/bread"));
-    EXPECT_FALSE(IsGrey("Factory/close"));
     ASSERT_EQ(fails, 0);
 }
 

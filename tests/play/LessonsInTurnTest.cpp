@@ -7,7 +7,6 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
-#include "engine/ui/Group.h"
 #include "entities/characters/EntityCitizen.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/producers/EntityYard.h"
@@ -394,11 +393,6 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
     Play("wait 1\ntap MainDisplay/shop");
     EXPECT_EQ(answer(), ".") << "on the interface";
 
-    auto beckons = [](const char* building) {
-        return The(building).GetBubbleNode()->GetObject().GetComponentBelow<Group>()->Alpha() > 0;
-    };
-    EXPECT_FALSE(beckons("bakery"));
-    EXPECT_TRUE(beckons("farmhouse"));
     const double coins = Count("coins");
     WorldTouches::Tap(The("farmhouse").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
     RunFor(1);
@@ -406,9 +400,6 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
     Play("look field:1\nwait 1\ntap field:1\nwait 1");
     EXPECT_TRUE(FindWidget("Collect/basket") || !TestInterface::OpenWindows().empty());
     EXPECT_EQ(answer(), "") << "what is wanted, and what does no harm";
-
-    Lesson("first_harvest").Stop();
-    EXPECT_TRUE(beckons("bakery"));
 }
 
 TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {

@@ -1,6 +1,5 @@
 #include "entities/producers/AnimalBubble.h"
 
-#include "camera/InputRestrictions.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/time/Clocks.h"
 #include "economy/production/ComponentJobQueueData.h"
@@ -20,10 +19,9 @@ constexpr int64_t minSkipGlobal = 10;
 
 Wait Pause() { return Seconds(Random::Range(pauseMin, pauseMax)); }
 
-// None for an animal that has nothing to say, or from which a script keeps taps.
+// None for an animal that has nothing to say.
 Sprite* IconOf(const EntityAnimal* animal) {
-    if (!animal || !animal->GetBubbleNode() || !InputRestrictions::IsClickAllowed(*animal->ViewGameObject()))
-        return nullptr;
+    if (!animal || !animal->GetBubbleNode()) return nullptr;
     const ComponentJobQueueData& queue = *animal->Jobs();
     const ItemCraftData* recipe = queue.RecipeList.empty() ? nullptr : queue.RecipeList.front().Get();
     if (!recipe || Player::Current()->Level() < recipe->Level) return nullptr;

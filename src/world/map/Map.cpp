@@ -88,10 +88,6 @@ static IClickable* FindHarmless(const SceneObject* target) {
     return clickable && clickable->IsHarmless() ? clickable : nullptr;
 }
 
-bool Map::IsTapRefused(const SceneObject& target) {
-    return !InputRestrictions::IsClickAllowed(target) && !FindHarmless(&target);
-}
-
 void Map::CameraOnClick(bool clicksAllowed) {
     NoteTap();
     OnBeforeClick(LastTarget(), clicksAllowed);

@@ -28,8 +28,6 @@ public:
     static inline OnClickDelegate OnBeforeClick, OnClick;
     // A touch, also one on the interface, that restrictions kept from doing anything.
     static inline Event<> OnRefused;
-    // Whether they would keep a tap on that from doing anything.
-    static bool IsTapRefused(const SceneObject& target);
     // Before the object is selected, and told of the tap.
     static inline MapObjectEventHandler OnObjectClick;
     // A subscriber may forbid that a long press picks the object up.
