@@ -1,18 +1,19 @@
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleFill.h"
 #include "camera/bubbles/BubbleNode.h"
+#include "camera/bubbles/BubbleObstacle.h"
 #include "camera/bubbles/BubbleText.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/scene/BoxCollider.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Frame.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "presentation/switching/Materials.h"
 #include "support/GameTest.h"
 #include "support/WorldTouches.h"
 #include "ui/windows/GUIManager.h"
-#include "world/map/LayersManager.h"
 #include "world/map/MapPicking.h"
 
 namespace {
@@ -83,33 +84,6 @@ TEST_F(BubblesTest, ShownBubblesFanOutOverASecondAndKeepTheirPicturesUpright) {
     Frames(3);
     node->SetHidden(true);
     ExpectPose(*bubbles[0], {-0.3473f, -0.0304f}, -10);
-}
-
-TEST_F(BubblesTest, OnesThatStandCloseTogetherLeaveEachOthersMiddleFreeAndStirNoMore) {
-    std::vector<Ref<SceneObject>> bubbles;
-    for (float x : {0.f, 0.1f, 0.2f}) {
-        SceneObject& customer = SceneObject::Create("customer");
-        customer.SetPosition({x, 0, x});
-        BubbleGroup* wish = Bubbles::GetBubbleNode(&customer)->GroupAdd("wish", 0);
-        bubbles.push_back(&wish->AddPrefab(BubbleType::Icon)->GetObject());
-        bubbles.back()->SetLayer(LayersManager::clickerLayer);
-        bubbles.back()->AddComponent<BoxCollider>().size = {1, 1, 0.1f};
-    }
-    RunFor(1);
-    for (const Ref<SceneObject>& bubble : bubbles) {
-        const Vector3 middle = Camera::Main()->WorldToScreen(bubble->Position());
-        EXPECT_EQ(MapPicking::GetScreenPointObject(Camera::Main()->ScreenToRay(middle), 0), bubble);
-    }
-
-    // A finger is on its way to the next one.
-    const Vector3 place = bubbles[1]->Position();
-    EXPECT_GT(glm::distance(place, bubbles[1]->Parent()->Parent()->Position()), 0.1);
-    DestroyNow(bubbles[0]);
-    for (float x : {0.f, 1.f, 30.f, 0.f}) {
-        GameCamera::Instance()->ShowInstant({x, 0, 0});
-        RunFor(0.5);
-    }
-    EXPECT_LT(glm::distance(bubbles[1]->Position(), place), 0.001);
 }
 
 TEST_F(BubblesTest, TheHighestAndThenNewestGroupIsShownAndAWaitingOneIsLaidOutAtOnce) {
@@ -329,6 +303,49 @@ TEST_F(GameBubblesTest, EveryTypeIsFoundByAFingerBobsWithoutAllocatingAndHides) 
         EXPECT_TRUE(bubble->Remove());
         RunFor(0.3);
         EXPECT_FALSE(group) << type;
+    }
+}
+
+TEST_F(GameBubblesTest, WhatIsUnderTheDisplaysButtonsComesOutWholeOrIsNotShown) {
+    StartGame(R"({ "children": [ { "parts": ["EventSystem"] }, { "use": "camera/WorldCamera" },
+                                 { "use": "services/Bubbles" } ] })");
+    WorldTouches::LookAt({});
+    SceneObject& house = SceneObject::Create("house");
+    const SceneObject& bubble =
+        Bubbles::GetBubbleNode(&house)->GroupAdd("ind")->AddPrefab(BubbleType::Icon)->GetObject();
+    auto seen = [&] { return Frame::Of(*bubble.FindChild("body/face/round")).ScreenRect(); };
+    RunFor(1.2);
+    const Rect home = seen();
+
+    // From the middle of its home, in its widths.
+    struct Case {
+        const char* where;
+        std::vector<Rect> buttons;
+        bool isShown;
+    };
+    for (const Case& example : {Case{"half under one", {{0, -0.5f, 3, 1}}, true},
+                                Case{"between two", {{-3.3f, -0.5f, 3, 1}, {0.3f, -0.5f, 3, 1}}, true},
+                                Case{"far from any edge", {{-4, -4, 8, 8}}, false}}) {
+        SCOPED_TRACE(example.where);
+        SceneObject& display = Build(R"({ "use": "widgets/Screen" })");
+        std::vector<Rect> places;
+        for (const Rect& button : example.buttons) {
+            const Vector2 corner = home.Center() + button.Min() * home.width, size = button.Size() * home.width;
+            places.push_back({corner.x, corner.y, size.x, size.y});
+            Frame& frame = SceneObject::Create("button", &display).AddComponent<Frame>();
+            frame.SetAnchors({Vector2(0), Vector2(0)});
+            frame.SetPivot(Vector2(0));
+            frame.SetSize(size / Canvas::ScaleFactor());
+            frame.SetAnchoredPosition(corner / Canvas::ScaleFactor());
+            frame.GetObject().AddComponent<BubbleObstacle>();
+        }
+        RunFor(1);
+        const Ray ray = Camera::Main()->ScreenToRay(seen().Center());
+        EXPECT_EQ(MapPicking::GetScreenPointObject(ray, 0) == &bubble, example.isShown);
+        for (const Rect& place : places) EXPECT_NE(place.Overlaps(seen()), example.isShown);
+        DestroyNow(&display);
+        RunFor(1);
+        EXPECT_LT(glm::distance(seen().Center(), home.Center()), 8) << "It hangs where it belongs again";
     }
 }
 
