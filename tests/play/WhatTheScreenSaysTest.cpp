@@ -19,7 +19,7 @@
 #include "world/map/Map.h"
 
 using testing::ElementsAre;
-using testing::UnorderedElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
@@ -94,7 +94,7 @@ TEST_F(WhatTheScreenSays, AMassSpeedUpTakesOffWhatItSaysAndCostsMoreThanOneAlone
     }
 }
 
-TEST_F(WhatTheScreenSays, OverTheManorAMedalStandsBesideTheRoomsAndLeavesThemThere) {
+TEST_F(WhatTheScreenSays, OverTheManorAMedalStandsWhileARewardWaitsAndNothingElse) {
     Launch(7);
     auto shown = [] {
         RunFor(2);
@@ -104,11 +104,11 @@ TEST_F(WhatTheScreenSays, OverTheManorAMedalStandsBesideTheRoomsAndLeavesThemThe
         return icons;
     };
     AchievementManager::Instance()->OnAchievementReady(-1);
-    EXPECT_THAT(shown(), ElementsAre("rooms_couch"));
+    EXPECT_THAT(shown(), IsEmpty());
     AchievementManager::Instance()->OnAchievementReady(1);
-    EXPECT_THAT(shown(), UnorderedElementsAre("rooms_couch", "medal_silver"));
+    EXPECT_THAT(shown(), ElementsAre("medal_silver"));
     AchievementManager::Instance()->OnAchievementReady(-1);
-    EXPECT_THAT(shown(), ElementsAre("rooms_couch"));
+    EXPECT_THAT(shown(), IsEmpty());
 }
 
 TEST_F(WhatTheScreenSays, CowsOnOneSpotAreSeenSideBySide) {

@@ -31,7 +31,6 @@ void AchievementBubble::Refresh(int rung) {
         return;
     }
     if (!bubbleNode) bubbleNode = Bubbles::GetBubbleNode(&GetObject());
-    if (!bubble && bubbleNode)
-        bubble = bubbleNode->GroupAdd(groupKey, 0, /*recreateIfExists*/ false)->AddPrefab<BubbleIcon>(BubbleType::Drop);
+    if (!bubble && bubbleNode) bubble = bubbleNode->GroupAdd(groupKey)->AddPrefab<BubbleIcon>(BubbleType::Drop);
     if (bubble) bubble->Set(levelSprites[size_t(rung)]);
 }

@@ -2,7 +2,7 @@
 
 #include "ui_widgets/bubbles/rules/ItemOrAdsBubble.h"
 
-// Tells that the player can pay for a next step in his rooms. It shows the custom icon.
+// Tells that the player can pay for a next step in his rooms. It shows the custom icon. Today's game doesn't use it.
 class InteriorBubble : public ItemOrAdsBubble {
     OBJECT(InteriorBubble, ItemOrAdsBubble)
 public:
