@@ -1,6 +1,8 @@
 #include "SoundTest.h"
 #include "engine/scene/FrameLoop.h"
 
+#include <SDL.h>
+
 using namespace testing;
 
 namespace {
@@ -209,6 +211,23 @@ TEST_F(SoundObject, ASoundCardKeepsTheClockAndWithoutOneTheFramesDo) {
         EXPECT_FALSE(playing);
         EXPECT_EQ(TakeMix().empty(), hasCard);
     }
+}
+
+TEST_F(SoundObject, ALostSoundCardIsLookedForMoreAndMoreSeldomAndFound) {
+    static int tries = 0;
+    Log::OnLine.Add<[](const LogLine& line) { tries += line.message.starts_with("Playing without sound"); }>();
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    Mixer::Speakers speakers;
+    auto wait = [&](int seconds) {
+        for (; seconds > 0; --seconds, Frames(1, 1)) speakers.Follow();
+    };
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    setenv("SDL_AUDIODRIVER", "none", true);
+    wait(100);
+    EXPECT_EQ(tries, 5);
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    wait(100);
+    EXPECT_TRUE(speakers.IsOpen());
 }
 
 }

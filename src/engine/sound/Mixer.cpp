@@ -95,10 +95,12 @@ void Mixer::Speakers::Open() {
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, false, &wanted, nullptr, 0);
     if (!device) {
+        pause *= 2;
         Log::Info(Format("Playing without sound: {0}", SDL_GetError()));
         return;
     }
-    TheMixer().hasSpeakers = hadCard = true;
+    TheMixer().hasSpeakers = true;
+    pause = shortestPause;
     SDL_PauseAudioDevice(device, false);
 }
 
@@ -109,12 +111,12 @@ void Mixer::Speakers::Close() {
 }
 
 void Mixer::Speakers::Follow() {
-    // Opening takes longer than a frame, and a card may be lost again at once.
-    constexpr double patience = 3;
-    if (Clock::RealNow() - openedAt < patience) return;
+    const double passed = Clock::RealNow() - openedAt;
+    if (passed < shortestPause) return;
     const int found = SDL_GetNumAudioDevices(false);
+    // The list doesn't tell of a sound server's return, so after a while it is tried all the same.
     const bool isLost = device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED,
-               mayBeBack = !device && (found > cards || hadCard);  // the list doesn't tell of a sound server's return
+               mayBeBack = !device && (found > cards || passed >= pause);
     cards = found;
     if (!isLost && !mayBeBack) return;
     Close();

@@ -33,8 +33,9 @@ public:
 
         uint32_t device = 0;
         int cards = 0;
-        bool hadCard = false;
-        double openedAt = 0;
+        // Opening takes longer than a frame, and a card may be lost again at once, or for good.
+        static constexpr double shortestPause = 3;
+        double openedAt = 0, pause = INFINITY;  // one that was never there isn't looked for
     };
 
     // While one exists, and no speakers are open, what the frames mix is kept in it.
