@@ -87,14 +87,14 @@ TEST_F(StatisticsHub, ADeclaredNameReachesOnlyItsHandlesAndTheFirstHubStays) {
                                      "a: inapp_valid 3 USD 1.5", "a: ad_reward 3 EUR 2", "b: ad_reward 3 EUR 2"));
 }
 
-TEST_F(StatisticsHub, TheFirstEventThatWaitsSetsTheFlushAndThoseOfTheStartFlushAtOnce) {
+TEST_F(StatisticsHub, EachEventMovesTheFlushButThoseOfTheStartFlushAtOnce) {
     Hub();
     EXPECT_THAT(Heard(), ElementsAre("a: send"));
     Statistics::SetEvent(StatEvent::SHARE);
     Pass(200);
     Statistics::SetEventPayment(StatPurchaseEvent::inapp_valid, "USD", 1);
     Heard();
-    Pass(98);
+    Pass(298);
     EXPECT_THAT(Heard(), IsEmpty());
     Pass(2);
     EXPECT_THAT(Heard(), ElementsAre("a: send"));

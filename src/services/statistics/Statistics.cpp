@@ -79,9 +79,8 @@ void Statistics::SendEvents() {
     ServeEach(instance->handles, &StatisticsHandle::SendEvents);
 }
 
-// One that runs goes on: in play the next event is never far, and would put the flush off for good.
 void Statistics::StartTimer() {
-    if (instance && !Delay::IsQueued(instance.Get())) StartTimer(instance->SendTimeout);
+    if (instance) StartTimer(instance->SendTimeout);
 }
 
 void Statistics::StartTimer(int seconds) {

@@ -32,7 +32,7 @@ public:
     // The name is a StatPurchaseEvent, or any text. The type of a store's purchase is its currency code.
     static void SetEventPayment(std::string_view eventName, std::string_view type, float price);
 
-    // The flush. Events of the start cause it at once; any other one SendTimeout after the first that waits.
+    // The flush. Events of the start cause it at once; every other one moves it to SendTimeout after itself.
     static void SendEvents();
     static void StartTimer();
     static void StartTimer(int seconds);
