@@ -315,11 +315,11 @@ TEST_F(Store, AFailureIsLoggedByItsReasonAndToldToWhoWantedToBuy) {
     EXPECT_TRUE(TookOneError("publisher console"));
     IAPWrapper::Purchase(Sku("a"));
     ScriptedStore::game->OnInitializeFailed(AppStore::Failure::NoProducts);
-    EXPECT_THAT(Heard(), testing::Contains(Language::Get("store_unavailable")));
+    EXPECT_THAT(Heard(), testing::Contains(Language::Get("store_awaited")));
     EXPECT_FALSE(IAPWrapper::IsLoaded());
     Asked();
     Answer();
-    EXPECT_THAT(Asked(), IsEmpty()) << "He has given up, and does something else by now";
+    EXPECT_THAT(Asked(), ElementsAre("buy a")) << "it begins at the next answer";
 }
 
 TEST_F(Store, TheTargetStoreDecidesThePlatform) {

@@ -83,8 +83,7 @@ void IAPEngineWrapper::OnInitializeFailed(AppStore::Failure reason) {
         Log::Error("Is your App correctly uploaded on the relevant publisher console?");
         break;
     }
-    // Once told, he doesn't expect the store to open when it next answers.
-    if (!std::exchange(buyItem, {}).empty()) Messages::ShowKey("store_unavailable");
+    if (!buyItem.empty()) Messages::ShowKey("store_awaited");
 }
 
 void IAPEngineWrapper::Buy(std::string_view sku) {
