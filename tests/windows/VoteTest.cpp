@@ -13,7 +13,7 @@ constexpr double hour = 3600;
 class Vote : public PlayerTest {
 protected:
     void Start(int level = 6, std::string_view members = "") {
-        StartPlayer(TestInterface::With(Format(R"({ "use": "windows/Vote", "uIVoteInterface": { "SecondsOfPlay": 0{0} } }, { "use": "windows/Settings" },
+        StartPlayer(TestInterface::With(Format(R"({ "use": "windows/Vote"{0} }, { "use": "windows/Settings" },
             { "use": "windows/DeviceInfo" }, { "use": "windows/Dialog" }, { "use": "windows/Guide" })",
                                                members)));
         Me().SetLevel(level);
@@ -61,11 +61,9 @@ TEST_F(Vote, ItComesOnceADayUntilHeHasVoted) {
     }
 }
 
-TEST_F(Vote, ItLeavesHimTimeToPlayFirstAndTheStarsAreAVote) {
-    Start(6, R"(, "SecondsOfPlay": 30)");
-    EXPECT_FALSE(ComesAfterGaining(50));
-    RunFor(25);
-    ASSERT_TRUE(ComesAfterGaining(1));
+TEST_F(Vote, ATapOnItsStarsIsAVote) {
+    Start();
+    ASSERT_TRUE(ComesAfterGaining(20));
     TapWidget("Vote/stars");
     EXPECT_EQ(device.openedLinks.size(), 1u);
 }
@@ -102,7 +100,7 @@ TEST_F(Vote, AVisitTakesNeitherTheVoteNorThePrompt) {
 }
 
 TEST_F(Vote, AStoredStateOfAnyFormIsRead) {
-    Start(6, R"(, "maxShowCount": 3)");
+    Start(6, R"(, "uIVoteInterface": { "maxShowCount": 3 })");
     for (auto [stored, saved] : {std::pair{R"({"cnt":3})", R"({"v":"1","s":false})"},
                                  {R"({"cnt":2,"s":true})", R"({"cnt":2,"s":true})"},
                                  {R"({"v":null,"s":true})", R"({"v":"1","s":true})"},

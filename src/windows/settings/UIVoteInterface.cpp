@@ -7,7 +7,6 @@
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "online/profiles/Players.h"
@@ -21,7 +20,7 @@
 #include "windows/settings/UISettingsInterface.h"
 
 FIELDS(UIVoteInterface, closeButton, reportButton, voteButton, starsButton, hintText, ShowAtLevel, ShowAtExperience,
-       SecondsOfPlay, maxShowCount)
+       maxShowCount)
 
 static constexpr int secondsBeforePrompt = 5;
 static constexpr float noStoreSeconds = 3.5f;
@@ -75,7 +74,6 @@ void UIVoteInterface::MarkAsShown() {
 double UIVoteInterface::Experience() const { return PlayerItems::Current()->ItemCount(Item::ExperienceID()); }
 
 void UIVoteInterface::ItemUpdate(int id, double) {
-    if (Clock::Now() < SecondsOfPlay) return;
     if (id == Item::ExperienceID() && Experience() >= ShowAtExperience) ShowVoteInterface();
 }
 

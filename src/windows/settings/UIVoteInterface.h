@@ -52,7 +52,6 @@ private:
     Ref<Button> starsButton;  // the same as a vote, for whoever taps the stars
     Ref<Text> hintText;
     int ShowAtLevel = 6, ShowAtExperience = 20;  // the experience counts at exactly that level
-    int SecondsOfPlay = 0;                       // since the start: nobody is asked for an opinion as he arrives
     int maxShowCount = -1;                       // above 0, a stored count that high is saved as a vote
 
     Callback<> onClose;  // what a vote does
