@@ -1,6 +1,7 @@
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "services/ads/AdsVostek.h"
+#include "support/TestServer.h"
 
 namespace {
 
@@ -21,6 +22,24 @@ TEST_F(AdsPlay, AVideoWatchedToItsEndFinishesTheBread) {
     }
     LeaveFor(60);
     EXPECT_EQ(AdsVostek::GetLeftCount("speedup"), left - 1);
+}
+
+TEST_F(AdsPlay, WhatNobodyAskedForIsPlayedOnlyBesideTheServerAndACardBringsTwoGems) {
+    std::optional<TestServer> server;
+    Launch(14);
+    for (bool online : {false, true}) {
+        if (online) server.emplace();
+        LeaveFor(4000);
+        RunFor(25);
+        EXPECT_EQ(FindWidget("TestAds/banner") != nullptr, online);
+        Skip(4000);
+        RunFor(2);
+        const double before = Count("gems");
+        Play("tap MainDisplay/shop\nwait 1\ntap Shop/close\nwait 2");
+        ASSERT_EQ(FindWidget("TestAds/card") != nullptr, online);
+        if (online) Play("tap TestAds/card/close\nwait 2\nback\nwait 3");
+        EXPECT_EQ(Count("gems"), before + 2 * online);
+    }
 }
 
 TEST_F(AdsPlay, AnOfferOnTheWallBringsItsGemsOnce) {

@@ -5,7 +5,6 @@
 #include "quests/lines/QuestManager.h"
 #include "seasonal/winter/EntityGrot.h"
 #include "seasonal/winter/EntitySnowman.h"
-#include "services/ads/AdMediation.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTouristController.h"
 
@@ -19,15 +18,6 @@ protected:
             if (part->GetObject().Name() == piece) return part->IsEnabled();
         return false;
     }
-    // The banner has gone.
-    static void Settle() {
-        AdMediation::Current = nullptr;
-        RunFor(25);
-    }
-    void Leave() {
-        LeaveFor(100);
-        Settle();
-    }
     static void BringWhatSantaAsksFor(std::string_view ledBy = "snowman") {
         Play(Format("look {0}\ntap {0}\nwait 3\ndrag Customer/needs @5,-4\nwait 3", ledBy));
     }
@@ -40,12 +30,11 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
         { "Key": "winter", "UseQuestPending": false,
           "quests": ["bare_snowman", "snowman_wishes", "snoring_drift", "hungry_creature"] } ] } })");
     Launch(14);
-    Settle();
     const auto& spots = The<EntityTouristController>()->Spots();
     const auto isHis = [](const auto& spot) { return spot.Data == &Kind("snowman") && spot.Existing.size() == 1; };
     EXPECT_TRUE(std::ranges::any_of(spots, isHis)) << "tourists stroll to him";
     BringWhatSantaAsksFor();
-    Leave();
+    LeaveFor(100);
     EXPECT_TRUE(Wears("nose"));
     EXPECT_FALSE(Wears("scarf"));
     BringWhatSantaAsksFor("santa_letterbox");
@@ -55,12 +44,12 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
 
     const std::string_view serve = "look snowman\ntap snowman\nwait 2\ndrag Customer/needs @20,17\nwait 4";
     Play(serve);
-    Leave();
+    LeaveFor(100);
     Play(serve);
     TakeReward();
 
     Play("look snowdrift\ntap snowdrift\ndrag Garbage/shovel snowdrift\nwait 6");
-    Leave();
+    LeaveFor(100);
     Play("look snowdrift\ntap snowdrift\ndrag Garbage/axe snowdrift\nwait 14");
     EXPECT_FALSE(PlayerEntities::Current()->GetEntity("snowdrift"));
     TakeReward();
@@ -68,9 +57,9 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     const double potatoes = Count("potato"), cakes = Count("cake"), coins = Count("coins");
     const std::string feed = "look snow_creature\ntap snow_creature\nwait 2\ndrag FeedCreature/needs @20,17\n";
     Play(feed + "wait 1");
-    Leave();
+    LeaveFor(100);
     Play(feed + "wait 3");
-    Leave();
+    LeaveFor(100);
     EXPECT_EQ(Count("potato"), potatoes) << "it spits them out, also when nobody is there to see";
     EXPECT_EQ(Count("coins"), coins + 220);
     const float zoom = GameCamera::Instance()->GetZoom();
@@ -85,7 +74,6 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
 
 TEST_F(WinterPlay, TheFallenGiantTakesThreeTools) {
     Launch(14);
-    AdMediation::Current = nullptr;
     for (std::string_view tool : {"saw", "axe", "shovel"}) {
         Play("look fallen_giant");
         for (int taps = 0; taps < 3 && !FindWidget("Garbage"); ++taps)
@@ -94,16 +82,6 @@ TEST_F(WinterPlay, TheFallenGiantTakesThreeTools) {
         if (tool == "axe") LeaveFor(10);
     }
     EXPECT_FALSE(PlayerEntities::Current()->GetEntity("fallen_giant"));
-}
-
-TEST_F(WinterPlay, AnInterstitialBringsTwoGemsOnce) {
-    Launch(14);
-    RunFor(25);
-    Skip(4000);
-    RunFor(2);
-    const double before = Count("gems");
-    Play("tap MainDisplay/shop\nwait 1\ntap Shop/close\nwait 2\ntap TestAds/card/close\nwait 2\nback\nwait 3");
-    EXPECT_EQ(Count("gems"), before + 2);
 }
 
 }

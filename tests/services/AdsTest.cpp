@@ -3,7 +3,7 @@
 #include "camera/sound/SoundManager.h"
 #include "core/time/Clocks.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Frame.h"
 #include "services/ads/AdMediation.h"
 #include "services/ads/AdsVostek.h"
@@ -312,60 +312,42 @@ TEST_F(Interstitials, APurchaseEndsThemAndReachesTheStatistics) {
 
 // Banners
 
-TEST_F(Ads, ABannerComesAndItsRoomGoesOnlyWithAWindowSoThatNothingMovesUnderAFinger) {
+TEST_F(Ads, ABannerComesAndGoesAndTheInterfaceMakesRoom) {
     Good("purse", 4.99);
     StartAds(R"("bannersVostek": { "minLevel": 2, "filteredSettings": [
                  { "spendingMask": "IsPaying", "stayingMask": "Unknown", "disabled": true } ] })",
              TestInterface::With(R"({ "name": "tall", "use": "widgets/Window", "frame": { "size": [700, 800] },
-                                      "parts": ["TrackedSample"] },
-                                    { "name": "sheet", "use": "widgets/Sheet", "parts": ["DerivedSample"] })"));
-    auto room = [] { return Frame::Of(WidgetAt("hud")).ScreenRect().Max().y; };
-    auto open = [this]<class Window>(std::type_identity<Window>) {
-        auto* window = GUIManager::OpenWindow<Window>();
-        Frames(2);
-        window->CloseNow();
-        return service.Asked();
-    };
-    constexpr std::type_identity<TrackedSample> window;
-    constexpr std::type_identity<DerivedSample> sheet;
-
-    EXPECT_THAT(open(window), IsEmpty()) << "below its level";
-    Me().SetLevel(2);
-    Player::OnLevelUp(Me());
-    RunFor(3);
-    EXPECT_THAT(open(sheet), IsEmpty()) << "the display beside it can be touched";
-    EXPECT_EQ(room(), 900);
-    EXPECT_THAT(open(window), ElementsAre("show banner"));
-    EXPECT_EQ(room(), 850);
-
-    // The finger goes on tapping.
-    for (int tap = 0; tap < 125; ++tap) {
-        Input::Press({800, 100});
-        Frames(1, 0.5f);
-        Input::Release();
-        Frames(1, 0.5f);
-    }
-    EXPECT_THAT(open(sheet), ElementsAre("hide banner"));
-    EXPECT_EQ(room(), 850);
-    EXPECT_THAT(open(window), IsEmpty()) << "too early for the next";
-    EXPECT_EQ(room(), 900);
-    Frames(10, 1);
-    EXPECT_THAT(open(window), ElementsAre("show banner"));
-    Skip(-86400);
-    Frames(125, 1);
-    open(window);
-    Frames(135, 1);
-    EXPECT_THAT(open(window), ElementsAre("show banner")) << "the clock was ahead";
-
-    Register("purse");
-    Frames(300, 1);
-    EXPECT_EQ(room(), 900) << "no finger was there";
-    EXPECT_THAT(open(window), ElementsAre("hide banner"));
-
+                                      "parts": ["TrackedSample"] })"));
     GUIManager::OpenWindow<TrackedSample>();
     TestInterface::Settle();
+    auto room = [] { return Frame::Of(WidgetAt("hud")).ScreenRect().Max().y; };
+    RunFor(3);
+    EXPECT_THAT(service.Asked(), IsEmpty()) << "below its level";
+    Me().SetLevel(2);
+    Player::OnLevelUp(Me());
+    EXPECT_THAT(service.Asked(), ElementsAre("show banner"));
+    EXPECT_EQ(room(), 850);
+    EXPECT_TRUE(EventSystem::IsMeantForAnother({800, 450})) << "a tap at what has just moved";
     BannersVostek::OnShown(150);  // as high as on a phone's dense screen
     EXPECT_LE(Frame::Of(WidgetAt("tall/title")).ScreenRect().Max().y, 750);
+
+    Frames(119, 1);
+    EXPECT_FALSE(EventSystem::IsMeantForAnother({800, 450}));
+    Frames(2, 1);
+    EXPECT_THAT(service.Asked(), ElementsAre("hide banner"));
+    EXPECT_EQ(room(), 900);
+    Player::OnLevelUp(Me());
+    Frames(7, 1);
+    EXPECT_THAT(service.Asked(), IsEmpty());
+    Frames(5, 1);
+    EXPECT_THAT(service.Asked(), ElementsAre("show banner"));
+    Skip(-86400);
+    Frames(260, 1);
+    EXPECT_THAT(service.Asked(), ElementsAre("hide banner", "show banner")) << "the clock was ahead";
+    Register("purse");
+    Frames(300, 1);
+    EXPECT_THAT(service.Asked(), ElementsAre("hide banner"));
+    EXPECT_EQ(room(), 900);
 }
 
 }

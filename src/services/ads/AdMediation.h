@@ -42,6 +42,8 @@ public:
     // Of the network that filled the unit; none when the service can't tell.
     virtual std::optional<std::string> NetworkOf(const std::string& adUnit) const = 0;
 
+    // Whoever has none is asked for none, and the interface makes no room.
+    virtual bool HasBanners() const { return true; }
     virtual void SetBannerPlacement(const std::string& adUnit, std::string_view name) = 0;
     // At the top centre, and hidden at first.
     virtual void CreateBanner(const std::string& adUnit) = 0;

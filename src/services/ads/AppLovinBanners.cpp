@@ -20,10 +20,14 @@ void AppLovinBanners::InitPlacement() {
 }
 
 void AppLovinBanners::LoadAd(float) {
+    if (AdMediation::Current && !AdMediation::Current->HasBanners()) return;
     Delay::CallIn({this, [this] { BannerLoaded(IsReady(), data); }}, 1);
 }
 
-bool AppLovinBanners::IsReady() const { return AdMediation::Current && AdMediation::Current->IsInitialized(); }
+bool AppLovinBanners::IsReady() const {
+    const AdMediation* service = AdMediation::Current;
+    return service && service->IsInitialized() && service->HasBanners();
+}
 
 void AppLovinBanners::Show() {
     CountShow();

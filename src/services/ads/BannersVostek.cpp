@@ -4,13 +4,9 @@
 #include "core/time/Clocks.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
-#include "engine/system/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "services/ads/BannersWrapper.h"
 #include "services/ads/BundleDataAds.h"
-#include "ui/windows/WindowBackground.h"
-#include "ui/windows/WindowBase.h"
 
 FIELDS(FilteredBannerSettings, disabled, showTime, cooldownTime)
 FIELDS(BannersVostek, minLevel, disabled, showTime, cooldownTime, backgroundColor, filteredSettings)
@@ -32,7 +28,8 @@ void BannersVostek::OnStart() {
         source->Init(placement);
     }
     LoadAds();
-    WindowBase::OnOpening.Add<&BannersVostek::FollowWindow>(this);
+    Player::OnAfterLoaded.Add<&BannersVostek::ShowBanner>(this);
+    Player::OnLevelUp.Add<&BannersVostek::ShowBanner>(this);
 }
 
 bool BannersVostek::Disabled() {
@@ -42,32 +39,32 @@ bool BannersVostek::Disabled() {
 }
 
 void BannersVostek::LoadAds() {
-    if (!Disabled()) LoadMissing();
+    if (Sources().empty() || Disabled()) return;
+    if (!LoadMissing()) ShowBanner();
+}
+
+void BannersVostek::ShowBanner() {
+    const Player* player = Player::Current();
+    if (Sources().empty() || Disabled() || !player || player->Level() < minLevel) return;
+    if (Clocks::Time() < nextShow) return ShowBannerLater();
+    if (auto* source = BestReady<BannersWrapper>()) source->Show();
+}
+
+void BannersVostek::ShowBannerLater() {
+    nextShow = Clocks::Bounded(nextShow, cooldownTime + showTime);
+    const int wait = int(std::max<int64_t>(nextShow - Clocks::Time(), 1));
+    Delay::CallInQueueLate({this, [this] { ShowBanner(); }}, this, wait);
 }
 
 void BannersVostek::Loaded(bool isOK) {
     if (isOK) onReady();
     LoadAds();
-}
-
-void BannersVostek::FollowWindow(WindowBase& window) {
-    if (isShown || !WindowBackground::Dims(window)) return;
-    FreeRoom();
     ShowBanner();
 }
 
-void BannersVostek::ShowBanner() {
-    const Player* player = Player::Current();
-    if (Disabled() || !player || player->Level() < minLevel) return;
-    nextShow = Clocks::Bounded(nextShow, cooldownTime + showTime);
-    if (Clocks::Time() < nextShow) return;
-    if (auto* source = BestReady<BannersWrapper>()) source->Show();
-}
-
 void BannersVostek::Shown(float height) {
-    idling.Stop();
-    isShown = hasRoom = true;
     nextShow = Clocks::Time() + cooldownTime + showTime;
+    EventSystem::ExpectMove();
     OnShown(height);
     Delay::CallIn({this, [this] { Hide(); }}, float(showTime));
 }
@@ -78,19 +75,7 @@ void BannersVostek::Hide() {
 }
 
 void BannersVostek::Hidden() {
-    isShown = false;
-    if (hasRoom) StartRoutine(idling, FreeRoomOnceIdle());
-}
-
-Routine BannersVostek::FreeRoomOnceIdle() {
-    constexpr float idleSeconds = 1.5f;
-    for (float idle = 0; idle < idleSeconds; idle = Input::Touches().empty() ? idle + Clock::UnscaledDelta() : 0)
-        co_await NextFrame();
     EventSystem::ExpectMove();
-    FreeRoom();
-}
-
-void BannersVostek::FreeRoom() {
-    idling.Stop();
-    if (std::exchange(hasRoom, false)) OnHidden();
+    OnHidden();
+    ShowBannerLater();
 }

@@ -8,7 +8,6 @@
 #include "services/ads/InterstitialsWrapper.h"
 #include "state/player/PlayerData.h"
 #include "ui/windows/WindowBase.h"
-#include "world/map/Map.h"
 
 FIELDS(FilteredInterSettings, disabled, cooldownTime)
 FIELDS(InterstitialsVostek, trackedWindows, minLevel, disabled, cooldownTime, initialCooldown, onLoadCooldown,
@@ -52,7 +51,6 @@ bool InterstitialsVostek::IsInterstitialAdReady() {
 }
 
 void InterstitialsVostek::OnWindowClosed(WindowBase& window) {
-    if (Map::IsDragging()) return;  // it only makes way for what the player carries out of it
     const TypeInfo& type = window.DynamicType();
     if (!IsInterstitialAdReady() || !std::ranges::count(trackedWindows, &type, &TypeSerialized::Type)) return;
     Delay::CallInQueue(Callback<>([name = std::string(type.name)] { ShowInterstitial(name); }),

@@ -5,6 +5,7 @@
 #include "engine/ui/Bar.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Text.h"
+#include "online/network/ServerAddresses.h"
 #include "presentation/effects/AudioController.h"
 #include "services/ads/UIBannerSpace.h"
 
@@ -20,7 +21,10 @@ void StandInAds::Initialize() {
     TellInitialized();
 }
 
-void StandInAds::Load(AdFormat, const std::string& adUnit) {
+bool StandInAds::IsAdvertising() { return !ServerAddresses::OnStandIn("/").empty(); }
+
+void StandInAds::Load(AdFormat format, const std::string& adUnit) {
+    if (format == AdFormat::Interstitial && !IsAdvertising()) return;
     if (units.emplace(adUnit, false).second) StartRoutine(FinishLoad(adUnit));
 }
 

@@ -10,7 +10,8 @@ class Bar;
 class Text;
 }
 
-// The mediation service of a desktop: placeholders that contact nobody.
+// The mediation service of a desktop: placeholders that contact nobody. A video pays its reward always; what nobody
+// asks for, banners and full-page advertising, is played only beside the stand-in server.
 class StandInAds : public StandInSheet, public AdMediation {
     OBJECT(StandInAds, StandInSheet)
 public:
@@ -34,6 +35,7 @@ public:
     void Show(AdFormat format, const std::string& adUnit) override;
     std::optional<std::string> NetworkOf(const std::string&) const override { return "Placeholder"; }
 
+    bool HasBanners() const override { return IsAdvertising(); }
     void SetBannerPlacement(const std::string&, std::string_view) override {}
     void CreateBanner(const std::string&) override {}
     void SetBannerColor(const std::string& adUnit, Color color) override;
@@ -41,6 +43,7 @@ public:
     void HideBanner(const std::string& adUnit) override;
 
 private:
+    static bool IsAdvertising();
     Routine FinishLoad(std::string adUnit);
 
     Ref<SceneObject> video, card, banner;
