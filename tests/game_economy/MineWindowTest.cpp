@@ -9,7 +9,9 @@
 #include "game_economy/mine/UIMine.h"
 #include "game_economy/mine/UIMineItem.h"
 #include "game_economy/mine/UIMineToolAnimation.h"
+#include "support/TestCounters.h"
 #include "support/TestInterface.h"
+#include "ui/counters/ResourceIndicator.h"
 #include "ui/lists/GUIList.h"
 #include "ui/windows/GUIManager.h"
 
@@ -26,9 +28,9 @@ const std::vector<std::string> someGround{"eeeeeee", "eeeeeee", "eeeeeee", "ee.e
 
 class MineWindow : public MineTest {
 protected:
-    EntityMine& Start(const Lines& lines = {}) {
+    EntityMine& Start(const Lines& lines = {}, std::string_view hud = "") {
         StartOnMap(R"({ "use": "services/Pricing" }, )" +
-                   TestInterface::Alone(R"({ "use": "windows/Mine" }, { "use": "windows/Dialog" })"));
+                   TestInterface::Alone(R"({ "use": "windows/Mine" }, { "use": "windows/Dialog" })", hud));
         Settle();
         auto& mine = Create<EntityMine>("mine");
         mine.SetIsRepaired(true);
@@ -209,6 +211,16 @@ TEST_F(MineWindow, ATapSendsAnOreOrWhatWasInAChestToTheCart) {
     EXPECT_EQ(Count("coal"), 1);
     EXPECT_EQ(Items().ItemCount(inside.at(0).Id()), owned + inside.at(0).Count());
     EXPECT_EQ(CountOf<UIMineItem>(), 0u);
+}
+
+TEST_F(MineWindow, CoinsFromAChestAreSeenAtOnce) {
+    EntityMine& mine = Start(someGround, TestCounters);
+    HideOre(mine, 1, 0, "chest");
+    mine.Hit(1, {mine.Get(1, 0)});
+    ASSERT_EQ(mine.Ores.size(), 1u);
+    mine.Ores[0]->Container = {Stack("coins", 40)};
+    ASSERT_TRUE(mine.GatherOre(mine.Ores[0]));
+    EXPECT_EQ(WidgetAt<ResourceIndicator>("CoinCounter").Value(), 40);
 }
 
 TEST_F(MineWindow, AMissingToolIsOfferedAndStrikesOnceItIsBought) {

@@ -11,7 +11,9 @@
 #include "game_economy/mine/UIMineItem.h"
 #include "game_economy/mine/UIMineTool.h"
 #include "game_economy/mine/UIMineToolAnimation.h"
+#include "presentation/drops/DropAnimator.h"
 #include "presentation/effects/AudioController.h"
+#include "state/items/PlayerItems.h"
 #include "state/player/Player.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/lists/GUIList.h"
@@ -226,6 +228,10 @@ void UIMine::OreMined(const SharedTile&, const SharedOre& ore) {
 
 void UIMine::OreGathered(const SharedOre& ore) {
     AddAnimation({.Function = [this, ore] { return GatherAnim(ore); }});
+    // All flies into the cart, and the display's coins would keep their old number until the next change.
+    const DropAnimator* drops = DropAnimator::Instance();
+    if (ResourceIndicator* coins = drops ? drops->GetIndicator(Item::CoinID()) : nullptr)
+        coins->SetValue(PlayerItems::Current()->ItemCount(Item::CoinID()), true);
 }
 
 void UIMine::OreMoved(const SharedOre& ore, int lineFrom) {

@@ -109,14 +109,7 @@ void DropAnimator::RefreshIndicators(Player& player, bool) {
 // Playing
 
 void DropAnimator::OnItemUpdate(int id, double count, SceneObject* source, DisplayType type, bool isFirst) {
-    if (std::abs(count) <= LeastShownChange) return;
-    const double held = PlayerItems::Current()->ItemCount(id);
-    if (type == DisplayType::Hidden) {
-        // Nothing flies there, but a counter that waited for the next change would tell less than the player has.
-        for (const IndicatorLink& link : Links)
-            if (link.ItemID() == id && link.Indicator) link.Indicator->SetValue(held, true);
-        return;
-    }
+    if (type == DisplayType::Hidden || std::abs(count) <= LeastShownChange) return;
     if (ItemData* kind = ItemDatabase::Instance()[id]; kind && count >= 0) {
         type = TypeOfGain(kind->Settings(), type, isFirst);
         if (ItemDropInterface* window = ItemDropInterface::Instance(); window && type == DisplayType::Popup)
@@ -124,6 +117,7 @@ void DropAnimator::OnItemUpdate(int id, double count, SceneObject* source, Displ
     }
     PlayParticleEffect(id, count, source, type);
 
+    const double held = PlayerItems::Current()->ItemCount(id);
     bool isFurther = false;
     for (const IndicatorLink& link : Links)
         if (link.ItemID() == id && std::exchange(isFurther, true) && link.Indicator)
