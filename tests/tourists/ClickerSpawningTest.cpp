@@ -91,26 +91,6 @@ TEST_F(ClickerSpawning, WithoutBoxesOnlyThePlayersOpenLandIsUsed) {
     for (ClickerObject* object : Waiting(2)) EXPECT_EQ(AreaManager::AreaGet(object->GetObject().Position()), 3);
 }
 
-TEST_F(ClickerSpawning, WhoeverCameUpOnAFreeCellMakesRoomForABuilding) {
-    Building("hall", R"("Size": [4, 2, 4])");
-    Start({.temps = Icons(1), .areas = Spawner(1, R"({ "groupIndex": 1, "SpawnOnVisiblePoint": true })")});
-    Play(5);
-    ASSERT_EQ(Waiting(1).size(), 1u);
-    ClickerObject& guest = *Waiting(1)[0];
-    const Vector3 place = guest.GetObject().Position(), middle = Map::SnapToNavGrid(place, {4, 2, 4}, false);
-    EntityBase& cancelled = Create("hall", middle);
-    Map::OnDragFinalize(&ViewOf(cancelled));
-    cancelled.Destroy();
-    Frames(2);
-    EXPECT_EQ(guest.GetObject().Position(), place);
-
-    Map::OnDragFinalize(&ViewOf(Create("hall", middle)));
-    Frames(2);
-    EXPECT_EQ(Map::Instance()->NodeAt(guest.GetObject().Position())->Count(), 0);
-    Play(1);
-    EXPECT_THAT(Waiting(1), testing::ElementsAre(&guest));
-}
-
 TEST_F(ClickerSpawning, WithoutAPlaceOrAMemberNothingLeavesThePool) {
     Start({.temps = Icons(1) + R"({ "index": 2 })",
            .areas = Spawner(5, R"({ "groupIndex": 1 }, { "groupIndex": 1, "SpawnOnVisiblePoint": true })") +

@@ -7,7 +7,6 @@
 #include "tourists/clickers/ClickerManager.h"
 #include "tourists/clickers/ClickerObject.h"
 #include "world/areas/AreaManager.h"
-#include "world/map/Map.h"
 
 FIELDS(ClickerArea::Box, center, size)
 FIELDS(ClickerArea::ClickerGroup, groupIndex, Colliders, SpawnOnVisiblePoint, DisabledArea)
@@ -44,13 +43,6 @@ std::optional<Bounds> ClickerArea::ClickerGroup::GetCollider() const {
     if (SpawnOnVisiblePoint) return Bounds{AreaManager::GetVisiblePoint(), Vector3(pointSize)};
     const Area* area = DrawOpenArea(*land, DisabledArea);
     return area ? std::optional(area->ZoneBorder()) : std::nullopt;
-}
-
-void ClickerArea::OnWake() { Map::OnDragFinalize.Add<&ClickerArea::OnDragFinalize>(this); }
-
-// A purchase that is cancelled takes its site away only after this.
-void ClickerArea::OnDragFinalize(IMapObject* building) {
-    CallTimeout([this, building = Ref(building)] { MakeRoomFor(building); });
 }
 
 ClickerManager* ClickerArea::Owner() const { return owner; }
@@ -129,29 +121,6 @@ Vector3 ClickerArea::DrawPlace(const Bounds& box) const {
     Vector3 point = ExBounds::GetRandomPoint(box);
     for (int retries = 4; retries > 0 && isCrowded(point); --retries) point = ExBounds::GetRandomPoint(box);
     return point;
-}
-
-// What came up on a free cell would stand in the walls of a building, and take its taps.
-void ClickerArea::MakeRoomFor(IMapObject* building) {
-    Map* map = Map::Instance();
-    if (!building || !map) return;
-    for (ClickerObject* object : objects) {
-        const Node* cell = object ? map->NodeAt(object->GetObject().Position()) : nullptr;
-        const ClickerGroup* served = cell && cell->Contains(*building) ? FreeCellGroupOf(*object) : nullptr;
-        const std::optional<Bounds> box = served ? served->GetCollider() : std::nullopt;
-        if (!box) continue;
-        object->PlayPuff();
-        object->SpawnArea = *box;
-        object->GetObject().SetPosition(DrawPlace(*box));
-        object->Init();
-    }
-}
-
-const ClickerArea::ClickerGroup* ClickerArea::FreeCellGroupOf(const ClickerObject& object) const {
-    for (const ClickerGroup* served : Groups)
-        if (served->SpawnOnVisiblePoint && served->Colliders.empty() && served->Group() == object.Group())
-            return served;
-    return nullptr;
 }
 
 void ClickerArea::Deactivate(const ClickerObject& object) {

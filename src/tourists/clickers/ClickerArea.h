@@ -5,7 +5,6 @@
 class ClickerManager;
 class ClickerObject;
 class ClickerObjectInfo;
-class IMapObject;
 class PrefabGroup;
 
 // Places the objects of some template groups, one every few seconds, until it holds MaxCount of them.
@@ -63,8 +62,6 @@ public:
     // All go back to the pool at once; the filling goes on.
     void Clear();
 
-    void OnWake() override;
-
 private:
     friend class ClickerCatalogue;
 
@@ -73,9 +70,6 @@ private:
     void AddEntriesOf(int groupIndex);
     Routine Fill();
     Vector3 DrawPlace(const Bounds& box) const;
-    void OnDragFinalize(IMapObject* building);
-    void MakeRoomFor(IMapObject* building);
-    const ClickerGroup* FreeCellGroupOf(const ClickerObject& object) const;
 
     int index = -1;
 
