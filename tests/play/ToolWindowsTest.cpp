@@ -168,17 +168,21 @@ TEST_F(ToolWindows, TheStatueIsRubbedCleanForOneShovel) {
     EXPECT_EQ(Count("shovel"), 1);
 }
 
-TEST_F(ToolWindows, EachStrokeOfAFingerThatStaysOnTheIvyCounts) {
+TEST_F(ToolWindows, AFingerThatStaysOnATuftOfIvyCountsOnce) {
     Begin();
     const Ref<EntityBase> statue = PlayerEntities::Current()->GetEntity("overgrown_statue");
     Play("turn\nwait 1\nzoom 1\nlook overgrown_statue\nwait 1\ntap overgrown_statue\nwait 1");
     const CleanableTarget& ivy = statue->GetViewComponent<SwipeCleanTarget>()->Targets()[3];
     const Vector2 middle = WorldTouches::ScreenPoint(ivy.GetGameObject()->Position());
     Take("shovel");
-    for (int strokes = 0; strokes < 3; ++strokes) {
-        EXPECT_EQ(ivy.numswap, strokes);
-        Input::Move(middle + Vector2(strokes % 2 ? 15 : -15, 0));
+    auto moveTo = [&](float x) {
+        Input::Move(middle + Vector2(x, 0));
         Frames(2);
+    };
+    for (int swipes = 1; swipes <= 3; ++swipes) {
+        moveTo(200);
+        for (float x : {15, -15, 15}) moveTo(x);
+        EXPECT_EQ(ivy.numswap, swipes);
     }
     EXPECT_TRUE(ivy.IsCleared());
 }

@@ -38,8 +38,6 @@ void SwipeCleanTarget::OnWake() {
 void SwipeCleanTarget::SetIsCleaning(bool value) {
     if (!value) ++attempts;
     isCleaning = value;
-    rubbedFrom.reset();
-    stroke = {};
 }
 
 // The nearest that isn't clean. They may be smaller than the finger.
@@ -58,21 +56,6 @@ const SceneObject* SwipeCleanTarget::PartUnder(Vector2 finger) const {
         least = distance;
     }
     return nearest;
-}
-
-void SwipeCleanTarget::Rub(Vector2 finger) {
-    if (!rubbedFrom) rubbedFrom = finger;
-    const Vector2 way = finger - *rubbedFrom;
-    const SceneObject* part = PartUnder(finger);
-    if (glm::length(way) > GraphicRaycaster::FingerSize() / 8) {
-        rubbedFrom = finger;
-        // Back and forth are two strokes, also where the finger is wider than the part and never leaves it.
-        if (glm::dot(way, stroke) <= 0) {
-            MakeSwap(nullptr);
-            stroke = way;
-        }
-    }
-    MakeSwap(part);
 }
 
 void SwipeCleanTarget::MakeSwap(const SceneObject* object) {

@@ -45,7 +45,7 @@ public:
     bool IsPassedByAttempts() const { return attempts >= attemptsBeforePass; }
 
     // With each place on the finger's way over the screen.
-    void Rub(Vector2 finger);
+    void Rub(Vector2 finger) { MakeSwap(PartUnder(finger)); }
     // The same with what is under the finger, or none.
     void MakeSwap(const SceneObject* object);
     // Marks the parts that have had enough, up to the one that makes the whole clean.
@@ -64,6 +64,4 @@ private:
 
     int attempts = 0;
     bool isCleaning = false;
-    std::optional<Vector2> rubbedFrom;
-    Vector2 stroke{};  // its direction
 };
