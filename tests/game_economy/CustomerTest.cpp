@@ -188,19 +188,19 @@ TEST_F(Customers, TokensGrowWithTheLevelAndComeBackWithTimeAndLevels) {
     }
 }
 
-TEST_F(Customers, TokensThatCameInTheBackgroundOrWhileTheGameWasClosedAreCreditedAndTheScheduleGoesOn) {
+TEST_F(Customers, OneTokenComesForAnyTimeInTheBackgroundAndWhileTheGameWasClosedAllThatWereDue) {
     Start({});
     CustomerSpawner::SetCurrentQuestPool(0);
-    const int64_t due = CustomerSpawner::QuestPoolUpdateTime();
     Skip(650);
     RunFor(2);
-    EXPECT_EQ(Tokens(), 2);
-    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 600);
+    EXPECT_EQ(Tokens(), 1);
+    EXPECT_NEAR(SecondsToToken(), 300, 2);
 
     CustomerSpawner::SetCurrentQuestPool(0);
+    const int64_t due = CustomerSpawner::QuestPoolUpdateTime();
     Restart(650);
     EXPECT_EQ(Tokens(), 2);
-    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 1200);
+    EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 600);
 }
 
 TEST_F(Customers, OddRecordsNeitherHangNorEmptyTheTown) {

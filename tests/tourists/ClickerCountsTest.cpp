@@ -37,7 +37,7 @@ TEST_F(ClickerCounts, ComeBackOneByOneInPlayAndBringTheirObjects) {
     EXPECT_FALSE(SavedSection("cms").Has("c"));
 }
 
-TEST_F(ClickerCounts, ComeBackWhileHeIsAway) {
+TEST_F(ClickerCounts, ComeBackWhileTheGameIsClosed) {
     Start({.temps = Icons(3) + Icons(5, R"("RestoreSpeed": 10000)") + Icons(6, R"("RestoreSpeed": 0)")});
     Owe(3, 12);
     const JsonObject saved = SavedSection("cms");
@@ -57,21 +57,11 @@ TEST_F(ClickerCounts, ComeBackWhileHeIsAway) {
     }
 
     Owe(3, 12);
-    const double next = ClickerSavedata::Current()->GetNextTimeAppear(&Group(3));
     FrameLoop::Pause(true);
     Clock::Skip(7 * 60);
     FrameLoop::Pause(false);
     Frames();
-    EXPECT_EQ(Outstanding(3), 9);
-    EXPECT_EQ(ClickerSavedata::Current()->GetNextTimeAppear(&Group(3)), next - 60);
-
-    FrameLoop::Pause(true);
-    Clock::Skip(7 * 60 + 25);
-    FrameLoop::Pause(false);
-    Frames();
-    const int left = Outstanding(3);
-    PlayUntil(ClickerSavedata::Current()->GetNextTimeAppear(&Group(3)) + 1);
-    EXPECT_EQ(Outstanding(3), left - 1) << "at the minute that the countdown names";
+    EXPECT_EQ(Outstanding(3), 12) << "in the background none comes";
 }
 
 TEST_F(ClickerCounts, AllComeBackWithALevelAndWithTheFirstSaveOfADay) {

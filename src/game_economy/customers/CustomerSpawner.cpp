@@ -95,14 +95,7 @@ Routine CustomerSpawner::Refill() {
     for (; Clocks::Time() < questPoolUpdateTime; co_await Seconds(1))
         questPoolUpdateTime = Clocks::Bounded(questPoolUpdateTime, QuestPoolCooldown());
     cooldownRoutine = {};
-    // The game may have been in the background for several.
-    const int missing = QuestPoolSize() - int(ActivePool.size()) - currentQuestPool;
-    int due = 1;
-    for (; due < missing; ++due) {
-        questPoolUpdateTime += QuestPoolCooldown();
-        if (questPoolUpdateTime > Clocks::Time()) break;
-    }
-    SetCurrentQuestPool(currentQuestPool + due);
+    SetCurrentQuestPool(currentQuestPool + 1);
     StartCooldown(currentQuestPool);
 }
 
@@ -116,8 +109,7 @@ void CustomerSpawner::OnPlayerLeveled(Player&) {
 
 JsonObject CustomerSpawner::Save() const {
     JsonObject json{{"c", currentQuestPool + int(ActivePool.size())}};
-    // One that is overdue, as right after a return, is credited at loading.
-    if (questPoolUpdateTime > Clocks::Time() || cooldownRoutine) json.Set("t", questPoolUpdateTime);
+    if (questPoolUpdateTime > Clocks::Time()) json.Set("t", questPoolUpdateTime);
     return json;
 }
 

@@ -72,21 +72,12 @@ bool ClickerSavedata::ClickInfo::GiveBack(double now) {
 void ClickerSavedata::OnFrame() {
     const double now = Clock::Now();
     if (now - lastCheck < secondsBetweenPasses || !Player::IsCurrent(GetPlayer())) return;
-    // Also after a return from the background, the passes come with the whole minutes that GetNextTimeAppear names.
-    lastCheck = std::floor(now / secondsBetweenPasses) * secondsBetweenPasses;
+    lastCheck = now;
     // By place: whatever hears of a new entity may save, and so empty the list.
     for (size_t i = clicksList.size(); i-- > 0;)
         if (i < clicksList.size() && clicksList[i].GiveBack(now) && ClickerManager::Instance())
             ClickerManager::Instance()->ActivateAuto(clicksList[i].Group);
     std::erase_if(clicksList, [](const ClickInfo& record) { return record.Clicks < 1; });
-}
-
-// The engine's time stands still in the background. There it counts like time in play.
-void ClickerSavedata::OnApplicationPause(bool paused) {
-    const double now = Clock::UnixNow(), away = std::max(now - pausedAt.value_or(now), 0.0);
-    pausedAt = paused ? std::optional(now) : std::nullopt;
-    lastCheck -= away;
-    for (ClickInfo& record : clicksList) record.NextDecrease -= away;
 }
 
 JsonObject ClickerSavedata::Serialize() {

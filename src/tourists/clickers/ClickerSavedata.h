@@ -24,7 +24,6 @@ public:
     void Deserialize(const JsonObject& json) override;
 
     void OnFrame() override;
-    void OnApplicationPause(bool paused) override;
 
 private:
     struct ClickInfo {
@@ -44,5 +43,4 @@ private:
 
     std::vector<ClickInfo> clicksList;  // in the order in which they were made
     double lastCheck = 0;
-    std::optional<double> pausedAt;
 };
