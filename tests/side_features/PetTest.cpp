@@ -11,6 +11,8 @@
 #include "support/MapObjectTest.h"
 #include "support/TestInterface.h"
 #include "support/WorldTouches.h"
+#include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/recipes/RecipeRow.h"
 
 namespace {
 
@@ -262,4 +264,8 @@ TEST_F(MapObjectTest, ATapOnAPlaceToStrokeOpensThePetAndStrokingItAllocatesNothi
     EXPECT_EQ(AllocationsIn([] { Frames(20); }), 0u);
     EXPECT_EQ(pet.SwipeMetric()->Current(), 2);
     Input::Release();
+
+    while (!pet.SwipeMetric()->IsFull()) pet.MakeSwipe();
+    Frames(3);
+    EXPECT_TRUE(UIFeedBase::CurrentFeedWindow()->RecipeItems().Tiles().at(0)->Active()) << "who likes may go on";
 }

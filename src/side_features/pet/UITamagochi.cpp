@@ -111,7 +111,6 @@ void UITamagochi::SetUIInfo(FeedUIResult& info) {
     if (!metric) return;
     if (metric->isSwipeType) {
         info.HarvestSprite = swipeTool;
-        info.HarvestActive = !metric->IsFull();
         return;
     }
     info.HideHighLevelItems = false;
