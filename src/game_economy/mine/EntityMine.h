@@ -98,9 +98,6 @@ protected:
 
 private:
     void MakeGround();
-    void LayFirstOres();
-    Tile* EasiestBlock(int row) const;
-    int StrokesTo(int x, int row) const;
     void OpenWay(int newLines);
     void Descend();
     void ClearLine(int line);

@@ -12,8 +12,7 @@ FIELDS(TypeBase, Name, Weight)
 FIELDS(BlockType, OreChanceMultiplier, Transparent, HP, Expand, ExpandReduction, Images)
 FIELDS(OreType, Type, DataID, Image, Prefab)
 FIELDS(Tool, Name, Item, Damage, Placement, ToolPrefab, logic)
-FIELDS(EntityMineSettings, GridWidth, GridHeight, FloorLevel, TileTypes, DamageFrames, OreTypes, OreChance, FirstOres,
-       Tools)
+FIELDS(EntityMineSettings, GridWidth, GridHeight, FloorLevel, TileTypes, DamageFrames, OreTypes, OreChance, Tools)
 
 ItemList OreType::GetItems() const {
     DatabaseEntry* source = DataID;
@@ -72,8 +71,5 @@ void EntityMineSettings::OnLoaded() {
         if (!expect(!isEndless, Format("{0} would spread for ever: it needs an ExpandReduction", kind->Name)))
             kind->ExpandReduction = {1, 1};
     }
-    for (const std::string& name : FirstOres)
-        expect(std::ranges::count(OreTypes, name, [](const OreType* ore) { return ore->Name; }),
-               Format("FirstOres names {0}, which is none of OreTypes", name));
     std::erase_if(Tools, [&](const Owned<Tool>& tool) { return !tool || !Guarded(this, [&] { tool->Logic(); }); });
 }

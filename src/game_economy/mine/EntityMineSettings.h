@@ -94,8 +94,7 @@ public:
     std::vector<Ref<Sprite>> DamageFrames;  // for each hit taken
     std::vector<Owned<OreType>> OreTypes;
     float OreChance = 0.05f;
-    std::vector<std::string> FirstOres;  // by their names: as near to the top of a new mine as there is room
-    std::vector<Owned<Tool>> Tools;      // as they are offered
+    std::vector<Owned<Tool>> Tools;  // as they are offered
 
     // Tells what is wrong, and mends it so that a mine still works.
     void OnLoaded() override;

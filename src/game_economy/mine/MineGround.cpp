@@ -25,46 +25,6 @@ void EntityMine::Regenerate() {
     if (tries == mostTries) Log::Error("A mine has nothing but bedrock", this);
     if (GotHole()) NextLine();
     OpenWay(depth);
-    LayFirstOres();
-}
-
-// Whoever digs for the first time has few tools, and chance may hide everything from him.
-void EntityMine::LayFirstOres() {
-    for (const std::string& name : Settings().FirstOres) {
-        const auto kind = std::ranges::find(Settings().OreTypes, name, [](const OreType* ore) { return ore->Name; });
-        Tile* block = nullptr;
-        for (int row = 0; !block && row < Settings().FloorLevel; ++row) block = EasiestBlock(row);
-        if (block && kind != Settings().OreTypes.end()) block->Ore = *kind;
-    }
-}
-
-// That which the fewest strokes from above break, of those without an ore. Two don't lie side by side if they needn't.
-EntityMine::Tile* EntityMine::EasiestBlock(int row) const {
-    constexpr int apart = 3;
-    Tile* easiest = nullptr;
-    int fewest = std::numeric_limits<int>::max();
-    for (int first = 0; first < apart; ++first) {
-        for (int x = first; x < Settings().GridWidth; x += apart) {
-            Tile& block = *Get(x, row);
-            const int strokes = block.IsBreakable() && !block.Ore ? StrokesTo(x, row) : fewest;
-            if (strokes >= fewest) continue;
-            fewest = strokes;
-            easiest = &block;
-        }
-    }
-    return easiest;
-}
-
-// Straight down, with that block's own.
-int EntityMine::StrokesTo(int x, int row) const {
-    int strokes = 0;
-    for (int y = 0; y <= row; ++y) {
-        const Tile& tile = *Get(x, y);
-        if (tile.Transparent()) continue;
-        if (!tile.IsDestructable()) return std::numeric_limits<int>::max();
-        strokes += tile.HP;
-    }
-    return strokes;
 }
 
 void EntityMine::MakeGround() {
