@@ -266,7 +266,9 @@ TEST_F(GoodsPicker, KindAloneComesFromTheAllowedOnesHeldOrNot) {
     UIStorage::GetItemData(picked, {}, {}, {Stack("bread", 4), Stack("wheat", 0)});
     Settle();
     TapAndSettle(WidgetAt("previous"));
-    EXPECT_EQ(Tiles(), Names{"wheat"}) << "the wallet has nothing to choose from";
+    EXPECT_EQ(Tiles(), Names()) << "the wallet has nothing to choose from";
+    TapAndSettle(WidgetAt("previous"));
+    EXPECT_EQ(Tiles(), Names{"wheat"});
 }
 
 TEST_F(GoodsPicker, CallerThatClosesTheWindowIsNotCanceled) {

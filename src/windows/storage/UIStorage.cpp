@@ -146,17 +146,11 @@ void UIStorage::SwitchStorage(int index) {
     ShowTarget();
 }
 
-// It passes over storages that no tab shows anything of and, for a pick, over those with nothing to choose from.
 void UIStorage::StepStorage(int direction) {
     const auto& storages = Storages();
+    const auto index = std::ranges::find(storages, &TargetStorage(), &Owned<ItemStorage>::Get) - storages.begin();
     const int count = int(storages.size());
-    int index = int(std::ranges::find(storages, &TargetStorage(), &Owned<ItemStorage>::Get) - storages.begin());
-    for (int step = 1; step < count; ++step) {
-        index = (index + direction + count) % count;
-        const ItemStorage& next = *storages[size_t(index)];
-        const StorageCategories* first = FirstCategory(next);
-        if (first && (mode == StorageMode::Browsing || !Listed(next, *first).empty())) return SwitchStorage(index);
-    }
+    SwitchStorage((int(index) + direction + count) % count);
 }
 
 const StorageCategories* UIStorage::FirstCategory(const ItemStorage& storage) const {
@@ -184,7 +178,8 @@ void UIStorage::FillTabs() {
 }
 
 void UIStorage::FillItems() {
-    ItemList listed = currentCategory ? Listed(TargetStorage(), *currentCategory) : ItemList();
+    ItemList listed = customItemList ? *customItemList : TargetStorage().GetItems();
+    std::erase_if(listed, [this](const Item& item) { return !IsListed(item); });
     items->Clear();
     emptyNote->SetActive(listed.empty());
     if (auto* scroll = items->GetObject().GetComponentAbove<ScrollView>()) {
@@ -194,15 +189,10 @@ void UIStorage::FillItems() {
     StartRoutine(loadItemRoutine, LoadItems(std::move(listed)));
 }
 
-ItemList UIStorage::Listed(const ItemStorage& storage, const StorageCategories& category) const {
+bool UIStorage::IsListed(const Item& item) const {
     const bool showZeroCount = mode == StorageMode::SingleSelecting;
-    auto isListed = [&](const Item& item) {
-        return category.FilteredItems().contains(item.Id()) && (item.Count() > 0 || showZeroCount) &&
-               (!isItemVisible || isItemVisible(item));
-    };
-    ItemList listed = customItemList ? *customItemList : storage.GetItems();
-    std::erase_if(listed, std::not_fn(isListed));
-    return listed;
+    return currentCategory && currentCategory->FilteredItems().contains(item.Id()) &&
+           (item.Count() > 0 || showZeroCount) && (!isItemVisible || isItemVisible(item));
 }
 
 // A tile a frame, so that a full storage opens without a hitch.

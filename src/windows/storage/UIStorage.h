@@ -82,7 +82,7 @@ private:
     void OnTabClick(int index) { ChangeCategory(&Categories[size_t(index)]); }
     void FillTabs();
     void FillItems();
-    ItemList Listed(const ItemStorage& storage, const StorageCategories& category) const;
+    bool IsListed(const Item& item) const;
     Routine LoadItems(ItemList listed);
     void LoadOnTap(ItemPrefab& tile);
 
