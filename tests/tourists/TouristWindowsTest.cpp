@@ -284,7 +284,7 @@ TEST_F(TouristWindows, AnEmptyPlaceFindsWhoWishesToCome) {
     TapOn(Slide());
     Press("places/Place");
     EXPECT_TRUE(IsShown(free));
-    EXPECT_THAT(OpenWindows(), ElementsAre("UITourist"));
+    EXPECT_THAT(OpenWindows(), IsEmpty());
 }
 
 TEST_F(TouristWindows, WhatIsBoughtShowsAtOnceAndAfterARestart) {

@@ -17,7 +17,6 @@
 #include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/messages/SoaringText.h"
-#include "world/links/EntityGUIManager.h"
 
 FIELDS(UITouristTargetItem, mobIcon, tapButton, timer, speedupPrice, speedupPriceIcon, modes)
 
@@ -70,13 +69,9 @@ void UITouristTargetItem::FindGuest() const {
         return !request.IsComplete && owner && request.Target == &owner->GetEntityData();
     };
     const auto guests = PlayerEntities::Current()->GetEntities<EntityTourist>();
-    for (EntityTourist* tourist : guests) {
-        if (!isFree(*tourist) || !std::ranges::any_of(tourist->Requests(), wishesToCome)) continue;
-        ExShow::ShowObject(nullptr, tourist);
-        // He may stand behind a tree.
-        EntityGUIManager::OpenEntityInterface(*tourist);
-        return;
-    }
+    for (EntityTourist* tourist : guests)
+        if (isFree(*tourist) && std::ranges::any_of(tourist->Requests(), wishesToCome))
+            return ExShow::ShowObject(nullptr, tourist);
     GUIManager::OpenWindow<UITouristCenter>();
     // An empty town's window says so itself.
     if (!guests.empty()) SoaringText::ShowTag("attraction_nobody");
