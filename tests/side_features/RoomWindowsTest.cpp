@@ -83,8 +83,6 @@ TEST_F(RoomWindows, ARoomIsDecoratedByTouchFromTheFirstStepToTheLast) {
     }
     EXPECT_TRUE(Progress().IsFinished(Parlour()));
     EXPECT_EQ(watched, 1);
-    EXPECT_EQ(Count("gems"), 50 + 2 + 3) << "the finished room is looked at first";
-    RunFor(2.5);
     EXPECT_EQ(Count("gems"), 50 + 2 + 3 + 5);
     EXPECT_EQ(Count("multitool"), 1);
     EXPECT_FALSE(FindWidget("steps/StepButton"));
@@ -113,28 +111,7 @@ TEST_F(RoomWindows, ARoomIsDecoratedByTouchFromTheFirstStepToTheLast) {
     EXPECT_TRUE(FindWidget("Interior/back")) << "still redecorating";
 }
 
-TEST_F(RoomWindows, ThePresentOfAFinishedRoomComesBeforeWhatThePlayerGoesOnTo) {
-    Start();
-    Progress().TryStartRoom(Parlour().name);
-    while (Finished() < 9) {
-        const BuildStep& step = *Progress().GetNextSteps(Parlour()).at(0);
-        for (const BuildAction& action : step.minorActions) Progress().PickVariant(Parlour(), action.item, "v1");
-        Progress().PickVariant(Parlour(), step.majorAction.item, step.majorAction.buildMode ? "v1" : "");
-    }
-    for (int present = 0; present < 2; ++present) Progress().GiveReward(Parlour().name, {});
-    const double gems = Count("gems");
-    OpenRoom();
-    TapStep();
-    Confirm();
-    RunFor(0.5);
-    EXPECT_EQ(Count("gems"), gems);
-    TapWidget("Interior/remake");
-    EXPECT_EQ(Count("gems"), gems + 5);
-    RunFor(6);
-    EXPECT_TRUE(FindWidget("Interior/back") && FindWidget("steps/StepButton")) << "nothing has thrown him out";
-}
-
-TEST_F(RoomWindows, AfterAPresentTheListShowsTheRoomThatItCameFrom) {
+TEST_F(RoomWindows, AfterAPresentTheListOpensWhereAStepCanBePaid) {
     Start();
     InteriorController::OnCollectReward.Add<[](const ItemList&, Callback<> onCollected) { onCollected(); }>();
     OpenRoom("Kitchen");
@@ -144,10 +121,7 @@ TEST_F(RoomWindows, AfterAPresentTheListShowsTheRoomThatItCameFrom) {
         Confirm();
         RunFor(2.5);
     }
-    EXPECT_EQ(TextOf("RoomList/name"), "Kitchen");
-    TapWidget("RoomList/show");
-    RunFor(1);
-    EXPECT_TRUE(FindWidget("steps/StepButton"));
+    EXPECT_EQ(TextOf("RoomList/name"), "Parlour");
 }
 
 TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {

@@ -26,7 +26,7 @@
 
 FIELDS(UIInterior, roomView, variantButtons, stepButtons, confirm, back, remake, collect, progressSlider, priceSwitcher,
        price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, changeSound, rewardSound,
-       effectTime, finishedTime, notLoadedTag, notLoadedTitleTag)
+       effectTime, notLoadedTag, notLoadedTitleTag)
 
 static InteriorController& Interiors() { return *InteriorController::Current(); }
 
@@ -95,9 +95,7 @@ Routine UIInterior::OfferStepsAnimated(const RoomData* room, bool isRemake) {
     } else {
         steps = Interiors().GetNextSteps(*room);
         if (!repeatable.empty() && (steps.empty() || steps[0]->majorAction.buildMode))
-            ShowWith(*remake, {this, [this, room] {
-                                   if (!GiveDueReward(*room)) OfferSteps(*room, true);
-                               }});
+            ShowWith(*remake, {this, [this, room] { OfferSteps(*room, true); }});
         ShowProgress(*room);
     }
 
@@ -106,10 +104,7 @@ Routine UIInterior::OfferStepsAnimated(const RoomData* room, bool isRemake) {
         const RoomItem* item = room->GetItem(step->majorAction.item);
         if (!item) continue;
         auto& button = *stepButtons->GetItem<SimpleImageButton>(i++);
-        auto choose = [this, room, step] {
-            if (!GiveDueReward(*room)) OfferVariants(*room, *step);
-        };
-        button.Init({this, choose}, step->icon);
+        button.Init({this, [this, room, step] { OfferVariants(*room, *step); }}, step->icon);
         Frame::Of(button.GetObject()).SetAnchoredPosition(item->bubbleNode);
         co_await Seconds(pause);
     }
@@ -138,10 +133,8 @@ void UIInterior::ShowProgress(const RoomData& room) {
         collect->AddListener({this, [this, &room] { ShowRewardHint(room); }});
     } else {
         PlayFinishEffect();
-        collect->AddListener({this, [this, &room] { CollectReward(room); }});
         collecting.Stop();
-        collecting = CallTimeout([this, &room] { CollectReward(room); },
-                                 Interiors().IsFinished(room) ? finishedTime : effectTime);
+        collecting = CallTimeout([this, &room] { CollectReward(room); }, effectTime);
     }
 }
 
@@ -289,16 +282,8 @@ void UIInterior::PlayFinishEffect() const {
 }
 
 void UIInterior::CollectReward(const RoomData& room) {
-    if (!GiveDueReward(room)) OfferSteps(room, false);
-}
-
-// Before the player goes on to anything else, or it would throw him out of that. True when it closes the window.
-bool UIInterior::GiveDueReward(const RoomData& room) {
-    if (!collecting) return false;
-    collecting.Stop();
-    if (!Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) return false;
-    Close();
-    return true;
+    if (Interiors().GiveReward(room.name, {this, [this] { ShowList(); }})) Close();
+    else OfferSteps(room, false);
 }
 
 void UIInterior::ShowRewardHint(const RoomData& room) {
@@ -311,7 +296,7 @@ void UIInterior::StageClick(SceneObject& mark, float value) {
 
 void UIInterior::ShowList() {
     Close();
-    if (auto* list = GUIManager::GetWindow<UIRoomList>(); list && shownRoom) list->ReturnTo(shownRoom->name);
+    GUIManager::OpenWindow<UIRoomList>();
 }
 
 // The camera

@@ -65,7 +65,6 @@ private:
 
     void PlayFinishEffect() const;
     void CollectReward(const RoomData& room);
-    bool GiveDueReward(const RoomData& room);
     void ShowRewardHint(const RoomData& room);
     void StageClick(SceneObject& mark, float value);
     void ShowList();
@@ -91,7 +90,6 @@ private:
     std::string effectName;               // when a reward is due
     SoundId changeSound, rewardSound;     // with these two
     float effectTime = 1;                 // until it is collected
-    float finishedTime = 4;               // likewise in a finished room, which wants to be looked at
     StringLocale notLoadedTag = "ad_wait", notLoadedTitleTag = "ad_wait_title";
 
     const RoomData* shownRoom = nullptr;

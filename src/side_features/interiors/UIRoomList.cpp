@@ -24,12 +24,6 @@ void UIRoomList::OpenFromButton() {
     else Open();
 }
 
-void UIRoomList::ReturnTo(const std::string& room) {
-    cameFrom = room;
-    Open();
-    cameFrom.clear();
-}
-
 void UIRoomList::OnOpen() {
     const InteriorController& interiors = *InteriorController::Current();
     currentRoom = RoomToShowFirst();
@@ -55,9 +49,7 @@ void UIRoomList::OnClose() {
 // Where something can be done.
 std::string UIRoomList::RoomToShowFirst() const {
     InteriorController& interiors = *InteriorController::Current();
-    const RoomData* room = InteriorData::GetRoom(cameFrom);
-    if (room && !interiors.IsFinished(*room)) return cameFrom;
-    room = interiors.GetRoomWithCompletableAction();
+    const RoomData* room = interiors.GetRoomWithCompletableAction();
     if (!room) room = interiors.GetRoomWithPresent();
     if (!room) room = interiors.GetUncompletedRoom();
     return room ? room->name : ExList::First(interiors.Rooms());
@@ -107,7 +99,7 @@ void UIRoomList::ShowAchievements() {
 void UIRoomList::ShowRoom() {
     InteriorController& interiors = *InteriorController::Current();
     if (!interiors.RewardCollected(currentRoom, currentProgress)) {
-        if (interiors.GiveReward(currentRoom, {this, [this, room = currentRoom] { ReturnTo(room); }})) Close();
+        if (interiors.GiveReward(currentRoom, {this, [this] { WindowBase::Open(); }})) Close();
         else Refresh();
     } else if (auto* window = GUIManager::GetWindow<UIInterior>()) {
         window->Open(std::string(currentRoom));  // closing forgets it

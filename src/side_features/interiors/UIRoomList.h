@@ -20,8 +20,6 @@ public:
     void Refresh();
 
     void OpenFromButton() override;
-    // After a present, for the player to go on there.
-    void ReturnTo(const std::string& room);
     void ShowAchievements();
 
 protected:
@@ -42,6 +40,6 @@ private:
     StringLocale availiableTag = "show", unavailiableTag = "coming_soon";
     std::string otherPointColor = "#d9bf9c";  // of the rooms that aren't shown
 
-    std::string currentRoom, cameFrom;
+    std::string currentRoom;
     int currentProgress = 0;  // its finished steps at the last refresh
 };
