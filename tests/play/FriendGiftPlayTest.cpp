@@ -18,12 +18,11 @@ TEST_F(FriendGiftPlay, HeOpensAPresentAndThanksForIt) {
     Arrive();
     auto worth = [] { return Count("coins") + 100 * (Count("timber") + Count("brick") + Count("axe")); };
     const double before = worth();
-    Play("tap Greeting/look\nwait 1\ntap host/gift\nwait 2");
+    Play("tap Greeting/look\nwait 1\nlook FriendGift");
     // A mole may have come up before it.
     for (int taps = 0; taps < 3 && !FindWidget("TestNetwork/send"); ++taps) Play("tap FriendGift\nwait 3");
     Play("tap TestNetwork/send\nwait 1");
     const double after = worth();
-    EXPECT_FALSE(FindWidget("host/gift"));
     EXPECT_GT(after, before);
     EXPECT_THAT(Disk::Read(StandInSocialNetwork::PostsFile()).value_or(""),
                 AllOf(HasSubstr(R"("to":"2001")"), HasSubstr("Thank you for the present!")));

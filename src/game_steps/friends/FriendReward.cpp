@@ -48,7 +48,6 @@ void FriendReward::OnEntitiesLoaded(PlayerEntities&) {
     existing = &Instantiate(*Prefab, AreaManager::GetVisiblePoint());
     existing->ClickableForOtherPlayer = true;
     existing->OnCollectThis.Add<&FriendReward::Collect>(this);
-    OnGiftPlaced(existing->GetObject());
 }
 
 void FriendReward::RemoveGift() {

@@ -28,9 +28,6 @@ public:
     // What was in it, the friend's id, and the present itself.
     static inline Event<const ItemList&, const std::string&, SceneObject*> OnGiftTaken;
 
-    // It lies on the farm that is shown.
-    static inline Event<SceneObject&> OnGiftPlaced;
-
     // Whether that friend's present hasn't been taken today.
     bool CanCollectReward(std::string_view friendId) const;
     // Of any friend who is known.

@@ -1,21 +1,15 @@
 #include "online/friends/FriendInfoController.h"
 
-#include "camera/ExShow.h"
 #include "engine/object/Fields.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
-#include "game_steps/friends/FriendReward.h"
 #include "online/social/SocialManager.h"
 #include "presentation/switching/ModeSwitcher.h"
 
-FIELDS(FriendInfoController, playerName, playerLevel, playerLikes, playerPhoto, noPhoto, modeSwitcher, giftButton)
+FIELDS(FriendInfoController, playerName, playerLevel, playerLikes, playerPhoto, noPhoto, modeSwitcher)
 
 void FriendInfoController::OnEnable() {
     Player::OnActiveChanged.AddOnce<&FriendInfoController::Reload>(this);
-    FriendReward::OnGiftPlaced.AddOnce<&FriendInfoController::OfferGift>(this);
-    FriendReward::OnGiftTaken.AddOnce<&FriendInfoController::HideGift>(this);
-    giftButton->OnClick.AddOnce<&FriendInfoController::ShowGift>(this);
     if (Player* active = Player::Active()) Reload(*active);
 }
 
@@ -27,7 +21,6 @@ void FriendInfoController::Reload(Player& player) {
     playerName->SetText(player.GetObject().Name());
     playerLevel->SetText("");
     playerLikes->SetText("");
-    HideGift();
     photo.Hide(*playerPhoto, *noPhoto);
     if (SocialData* person = SocialManager::FindFriend(player.UserId())) currentFriend = person;
     if (currentFriend) Player::OnLoaded.AddOnce<&FriendInfoController::Init>(this);
@@ -39,15 +32,4 @@ void FriendInfoController::Init(Player&, bool) {
     playerName->SetText(active.GetObject().Name());
     playerLevel->SetText(ToText(active.Level()));
     if (currentFriend) photo.Show(*currentFriend, *playerPhoto, *noPhoto);
-}
-
-void FriendInfoController::OfferGift(SceneObject& placed) {
-    gift = &placed;
-    giftButton->GetObject().SetActive(true);
-}
-
-void FriendInfoController::HideGift() { giftButton->GetObject().SetActive(false); }
-
-void FriendInfoController::ShowGift() {
-    if (gift) ExShow::ShowObject(this, gift);
 }

@@ -4,7 +4,6 @@
 #include "online/friends/FriendPhoto.h"
 
 namespace Engine {
-class Button;
 class RawImage;
 class Text;
 }
@@ -12,7 +11,7 @@ class ModeSwitcher;
 class Player;
 class SocialData;
 
-// Tells whose farm is shown during a visit, and leads to the present there. It lies on an object that is always there.
+// Tells whose farm is shown during a visit. It lies on an object that is always there.
 class FriendInfoController : public Component {
     OBJECT(FriendInfoController, Component)
 public:
@@ -25,17 +24,11 @@ public:
     void OnDisable() override;
 
 private:
-    void OfferGift(SceneObject& placed);
-    void HideGift();
-    void ShowGift();
-
     Ref<Text> playerName, playerLevel, playerLikes;
     Ref<RawImage> playerPhoto;
     Ref<SceneObject> noPhoto;
     Ref<ModeSwitcher> modeSwitcher;
-    Ref<Button> giftButton;
 
-    Ref<SceneObject> gift;
     Ref<SocialData> currentFriend;
     FriendPhoto photo;
 };

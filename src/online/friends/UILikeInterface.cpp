@@ -3,11 +3,9 @@
 #include "engine/object/Fields.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/Text.h"
-#include "game_steps/friends/FriendReward.h"
 #include "online/social/SocialManager.h"
-#include "ui/text/LocalizedText.h"
 
-FIELDS(UILikeInterface, name, level, image, noImage, line)
+FIELDS(UILikeInterface, name, level, image, noImage)
 
 void UILikeInterface::OnWake() { Player::OnAfterLoaded.AddOnce<&UILikeInterface::OnPlayerLoaded>(this); }
 
@@ -29,6 +27,4 @@ void UILikeInterface::Init() {
     photo.Show(*currentFriend, *image, *noImage);
     name->SetText(currentFriend->name);
     level->SetText(ToText(currentFriend->level));
-    const FriendReward* gifts = FriendReward::Instance();
-    line->SetKey(gifts && gifts->CanCollectReward(currentFriend->id()) ? "greeting_gift" : "greeting_line");
 }

@@ -7,7 +7,6 @@ namespace Engine {
 class RawImage;
 class Text;
 }
-class LocalizedText;
 class Player;
 class SocialData;
 
@@ -29,7 +28,6 @@ private:
     Ref<Text> name, level;
     Ref<RawImage> image;
     Ref<SceneObject> noImage;
-    Ref<LocalizedText> line;
 
     Ref<SocialData> currentFriend;
     FriendPhoto photo;
