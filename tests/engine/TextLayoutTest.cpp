@@ -49,9 +49,6 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"хлеб\r\n\nи\n", "хлеб хлеб", 4, "хлеб"},
         {"a 1\u00a0000", "a 1\u00a000", 2, "1\u00a0000"},
         {"mmmm a — b", "mmmm a", 2, "mmmm"},
-        {"сыр и мёд", "сыр и мё", 2, "и мёд"},
-        {"сыр за мёд", "сыр за мё", 2, "за мёд"},
-        {"и мёд", "мёд", 2, "мёд"},
     };
     for (auto [text, room, lines, widest] : cases) {
         TextLayout::Result result = Lay(text, {Width(room), 500});
@@ -67,7 +64,7 @@ TEST_F(TextLayoutTest, CentredParagraphsSpreadTheirWordsOverTheirLines) {
     } cases[] = {
         {"one two three four", "one two three four", "one two three four", "one two three four"},
         {"one two three four", "one two three fou", "one two three", "three four"},
-        {"mmmmmmmm aaa bbb ccc", "mmmmmmmm aaa bbb", "mmmmmmmm aaa bbb", "mmmmmmmm"},
+        {"mmmmmmmm a b c", "mmmmmmmm a b", "mmmmmmmm a b", "mmmmmmmm"},
         {"one two three\none two three four", "one two three fou", "one two three", "one two three"},
         {"mm mmmmm", "mmm", "mmm", "mmm"},
     };

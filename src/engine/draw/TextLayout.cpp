@@ -68,10 +68,6 @@ private:
     bool IsDash(size_t glyph) const {
         return glyph < glyphs.size() && text.Plain().substr(glyphs[glyph].byte).starts_with("—");
     }
-    bool IsLetter(size_t glyph) const {
-        const auto byte = uint8_t(ByteOf(glyph));
-        return byte >= 0x80 || std::isalpha(byte);
-    }
     float LineStep() const { return font->LineHeight() * style->lineSpacing * size; }
 
     float Width(size_t first, size_t end) const {
@@ -115,23 +111,18 @@ private:
 
     // Gives the glyph with which the next line begins; beyond the end when there is none.
     size_t TakeLine(size_t first, float limit) {
-        size_t breakAt = first, wordStart = first;
+        size_t wordStart = first;
         float width = 0;
         for (size_t i = first; i < glyphs.size(); ++i) {
             char byte = ByteOf(i);
             if (byte == '\n') return AddLine(first, i) + 1;
             width += glyphs[i].advance;
             if (width > limit && byte != ' ' && i > first) {
-                brokeWord |= breakAt == first;
-                return AddLine(first, breakAt > first ? breakAt : i);
+                brokeWord |= wordStart == first;
+                return AddLine(first, wordStart > first ? wordStart : i);
             }
             // A minus sign stays with its number, and no line begins with a dash.
-            if ((byte != ' ' || IsDash(i + 1)) && (byte != '-' || i == wordStart)) continue;
-            // "a", "и" or "за" belongs to what follows, unless the line would be empty without it.
-            const size_t length = i - wordStart;
-            const bool leansOn = length > 0 && length <= 2 && IsLetter(wordStart) && IsLetter(i - 1);
-            wordStart = i + 1;
-            if (!leansOn || breakAt == first) breakAt = wordStart;
+            if ((byte == ' ' && !IsDash(i + 1)) || (byte == '-' && i > wordStart)) wordStart = i + 1;
         }
         return AddLine(first, glyphs.size()) + 1;
     }
