@@ -42,7 +42,7 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"", "m", 1, ""},
         {"one two", "one two", 1, "one two"},
         {"mmm   two", "mmm", 2, "mmm"},
-        {"mmm-two", "mmm-t", 2, "mmm-"},
+        {"сыр что-то", "сыр что-т", 2, "что-то"},
         {"a -500", "a -50", 2, "-500"},
         {"mmmmm", "mm", 3, "mm"},
         {"mm", "", 2, "m"},

@@ -121,8 +121,8 @@ private:
                 brokeWord |= wordStart == first;
                 return AddLine(first, wordStart > first ? wordStart : i);
             }
-            // A minus sign stays with its number, and no line begins with a dash.
-            if ((byte == ' ' && !IsDash(i + 1)) || (byte == '-' && i > wordStart)) wordStart = i + 1;
+            // No line begins with a dash.
+            if (byte == ' ' && !IsDash(i + 1)) wordStart = i + 1;
         }
         return AddLine(first, glyphs.size()) + 1;
     }
