@@ -72,6 +72,7 @@ TEST_F(RoomWindows, ARoomIsDecoratedByTouchFromTheFirstStepToTheLast) {
     for (int step = 0; step < 10; ++step) {
         ASSERT_EQ(Finished(), step);
         TapStep();
+        EXPECT_EQ(TextOf("confirm/label"), step < 2 ? "Clear away!" : "Do it!");
         if (FindWidget("variants/Variant:3")) TapVariant(1 + step % 3);
         Confirm();
         if (!videos.PlayingTag().empty()) {

@@ -20,13 +20,14 @@
 #include "state/items/PlayerItems.h"
 #include "ui/bars/UIMultistageSlider.h"
 #include "ui/lists/GUIList.h"
+#include "ui/text/LocalizedText.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/buttons/SimpleImageButton.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
-FIELDS(UIInterior, roomView, variantButtons, stepButtons, confirm, back, remake, collect, progressSlider, priceSwitcher,
-       price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, changeSound, rewardSound,
-       effectTime, notLoadedTag, notLoadedTitleTag)
+FIELDS(UIInterior, roomView, variantButtons, stepButtons, confirm, confirmLabel, back, remake, collect, progressSlider,
+       priceSwitcher, price, hint, tweener, zoom, useShortForm, unlockAdTag, unlockEffect, effectName, changeSound,
+       rewardSound, effectTime, notLoadedTag, notLoadedTitleTag)
 
 static InteriorController& Interiors() { return *InteriorController::Current(); }
 
@@ -195,6 +196,7 @@ void UIInterior::DrawPreview(const RoomData& room, const BuildStep& step, const 
     const bool needsVideo = lock && lock->lockType == LockType::video;
     if (lock && !needsVideo) PlayerItems::AddItemsToListWithoutDuplicates(lock->price, cost);
     ShowPrice(cost, needsVideo);
+    confirmLabel->SetKey(step.majorAction.buildMode ? "rooms_confirm" : "rooms_clear");
     ShowWith(*confirm, {this, [this, needsVideo, choice = Choice{room, step, variant, cost}] {
                             needsVideo ? CallVideo(choice) : BuyItem(choice);
                         }});

@@ -9,6 +9,7 @@ class Button;
 }
 class GUIList;
 class InteriorView;
+class LocalizedText;
 class ModeSwitcher;
 class TweenAnchor;
 class TweenScale;
@@ -77,6 +78,7 @@ private:
     Ref<InteriorView> roomView;
     Ref<GUIList> variantButtons, stepButtons;
     Ref<Button> confirm, back, remake, collect;
+    Ref<LocalizedText> confirmLabel;
     Ref<UIMultistageSlider> progressSlider;
     Ref<ModeSwitcher> priceSwitcher;
     Ref<GUIList> price;
