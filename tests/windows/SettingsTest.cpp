@@ -1,3 +1,4 @@
+#include "core/Messages.h"
 #include "core/language/Language.h"
 #include "core/platform/CurrentBundle.h"
 #include "engine/system/Preferences.h"
@@ -93,6 +94,8 @@ TEST_F(Settings, TheReportBringsTheFarmThatCouldNotBeRead) {
 
 TEST_F(Settings, WhatWasTypedIsSentAndTheSettingsComeBack) {
     Start();
+    static std::string message;
+    Messages::OnMessageShowRequested.Add<[](const std::string& text, float) { message = text; }>();
     Open();
     TapWidget("Settings/report");
     TestInterface::Settle();
@@ -101,6 +104,7 @@ TEST_F(Settings, WhatWasTypedIsSentAndTheSettingsComeBack) {
     TapWidget("Dialog/buttons/Button");
     TestInterface::Settle();
     EXPECT_THAT(LastMail().body, testing::StartsWith("The cow flies\n\n"));
+    EXPECT_EQ(message, Language::Get("report_thanks"));
     EXPECT_THAT(TestInterface::OpenWindows(), ElementsAre("UISettingsInterface"));
 
     TapWidget("Settings/device");

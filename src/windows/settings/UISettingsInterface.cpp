@@ -30,7 +30,7 @@ FIELDS(UISettingsInterface, closeButton, forumButton, facebookButton, helpButton
        saveButton, soundButton, musicButton, socialLevelText)
 METHODS(UISettingsInterface, SaveToServer)
 
-static constexpr float refusalSeconds = 3.5f;
+static constexpr float answerSeconds = 3.5f;
 
 void UISettingsInterface::Show() { GUIManager::OpenWindow<UISettingsInterface>(); }
 
@@ -175,5 +175,6 @@ void UISettingsInterface::MakeReport(const std::string& additionalText) {
     const std::string subject = (additionalText.empty() ? "Game data from " : "Issue report from ") + player.UserId();
     const std::string link = Format("mailto:{0}?subject={1}&body={2}", ServerConfig::HelpEmail(),
                                     StringUtils::EscapeURL(subject), StringUtils::EscapeURL(body));
-    if (!NativeTools::OpenURL(link)) Messages::Show(Language::Get("report_no_mail"), refusalSeconds);
+    Messages::Show(NativeTools::OpenURL(link) ? Language::Get("report_thanks") : Language::Get("report_no_mail"),
+                   answerSeconds);
 }
