@@ -122,7 +122,7 @@ void StandInSocialNetwork::OfferToSend(std::string_view kind, std::string headin
     entry.Set("kind", kind);
     entry.Set("from", account);
     auto closed = [this, entry, reply](const std::string& choice) { reply(choice.empty() ? Answer() : Send(entry)); };
-    sheet->AskToSend(Language::Get(Format("test_network_{0}", kind)), heading, text, {this, closed});
+    sheet->AskToSend(kind, heading, text, {this, closed});
 }
 
 SocialNetwork::Answer StandInSocialNetwork::Send(const JsonObject& entry) const {

@@ -3,8 +3,9 @@
 #include "core/language/Language.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Text.h"
+#include "ui/text/LocalizedText.h"
 
-FIELDS(StandInSocialSheet, body, accounts, post, sendButton, questionText, headingText, postText, accountIds)
+FIELDS(StandInSocialSheet, body, accounts, post, sendButton, sendLabel, questionText, headingText, postText, accountIds)
 METHODS(StandInSocialSheet, ChooseFirst, ChooseSecond, Send, Close)
 
 void StandInSocialSheet::AskAccount(Choice onChosen) {
@@ -12,11 +13,12 @@ void StandInSocialSheet::AskAccount(Choice onChosen) {
     accounts->SetActive(true);
 }
 
-void StandInSocialSheet::AskToSend(std::string_view question, std::string_view heading, std::string_view text,
+void StandInSocialSheet::AskToSend(std::string_view kind, std::string_view heading, std::string_view text,
                                    Choice onChosen) {
-    Open(question, std::move(onChosen));
+    Open(Language::Get(Format("test_network_{0}", kind)), std::move(onChosen));
     post->SetActive(true);
     sendButton->SetActive(true);
+    sendLabel->SetKey(Format("test_network_{0}_send", kind));
     headingText->GetObject().SetActive(!heading.empty());
     headingText->SetText(heading);
     postText->SetText(text);

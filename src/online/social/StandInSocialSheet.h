@@ -5,6 +5,7 @@
 namespace Engine {
 class Text;
 }
+class LocalizedText;
 
 // Where the stand-in network asks the player. A question that is still open when the next comes counts as cancelled.
 class StandInSocialSheet : public StandInSheet {
@@ -16,7 +17,8 @@ public:
     // The scene's; null without one.
     static StandInSocialSheet* Instance() { return instance; }
     void AskAccount(Choice onChosen);
-    void AskToSend(std::string_view question, std::string_view heading, std::string_view text, Choice onChosen);
+    // What he sends, "share", "feed" or "invite", decides on the question and on the button that agrees.
+    void AskToSend(std::string_view kind, std::string_view heading, std::string_view text, Choice onChosen);
     void Tell(std::string_view text);
 
     // As cancelled.
@@ -35,6 +37,7 @@ private:
 
     Ref<SceneObject> body, accounts, post, sendButton;
     Ref<Text> questionText, headingText, postText;
+    Ref<LocalizedText> sendLabel;
     std::vector<std::string> accountIds;
 
     Choice chosen;
