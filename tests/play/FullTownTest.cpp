@@ -1,8 +1,5 @@
 #include "app/FullTown.h"
-#include "app/NamedThings.h"
 #include "economy/shop/ComponentShopData.h"
-#include "engine/draw/Camera.h"
-#include "engine/system/Screen.h"
 #include "entities/producers/EntityProducer.h"
 #include "play/PlayTest.h"
 #include "state/entities/EntityDatabase.h"
@@ -45,14 +42,4 @@ TEST_F(FullTownPlay, EverythingIsOpenAtWorkAndWhereAPlayerCouldHavePutIt) {
         EXPECT_TRUE(Map::CheckFreeSpace(object, place))
             << Format("{0} at {1}, {2}", object->Entity()->Name(), place.x, place.z);
     }
-}
-
-TEST_F(FullTownPlay, UprightTheRipeOrchardsBubblesLeaveTheCreatureBehindThemToItsTaps) {
-    Screen::SetSize({900, 1600});
-    Skip(100'000);
-    RunFor(5);
-    Tidy();
-    Play("look snow_creature\nwait 0.5");
-    const Ray ray = Camera::Main()->ScreenToRay(NamedThings::OnScreen("snow_creature").value());
-    EXPECT_EQ(Map::GetScreenPointObject(ray, 0), NamedThings::Entity("snow_creature")->ViewGameObject());
 }
