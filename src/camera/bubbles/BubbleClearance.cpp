@@ -142,9 +142,10 @@ void BubbleClearance::OnLateFrame() {
         return;
     }
     constexpr float easeSpeed = 15;
-    const Vector2 former = shift;
+    const bool wasHome = !appears && shift == Vector2(0);
     shift = appears ? *wanted : Lerp(shift, *wanted, Clamp01(Clock::Delta() * easeSpeed));
     if (glm::distance(shift, *wanted) < view.pixel / 2) shift = *wanted;
-    if (appears || shift != former)
+    // What it hangs on may grow meanwhile, or turn round.
+    if (!wasHome || shift != Vector2(0))
         GetObject().SetPosition(anchor->Position() + view.right * shift.x + view.up * shift.y);
 }
