@@ -176,8 +176,7 @@ TEST_F(QuestWindows, QuestsThatShowThemselvesAtOnceTakeTurns) {
     std::vector<std::string> shown;
     for (; auto* window = GUIManager::GetOpened<QuestsInterface>(); RunFor(1)) {
         shown.push_back(window->Order()->OwnerQuest->Name());
-        // Nothing tells where the bricks are to be spent.
-        EXPECT_EQ(bool(FindWidget("Quest/show")), shown.back() == "Store");
+        EXPECT_TRUE(FindWidget("Quest/show"));
         TapWidget("Quest/closeButton");
     }
     EXPECT_THAT(shown, ElementsAre("Store", "Spend"));

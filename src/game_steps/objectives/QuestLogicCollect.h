@@ -27,7 +27,6 @@ public:
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     // Where to get the item.
     void Show() override;
-    bool CanShow() const override { return QuestKind != Kind::Spend; }
     bool TakesGoods() const override { return QuestKind == Kind::Bring; }
     JsonObject Serialize() override;
     void Deserialize(const JsonObject& json) override;

@@ -39,7 +39,6 @@ public:
     bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override {}
-    bool CanShow() const override { return false; }
     bool TakesGoods() const override { return true; }
     ItemList GetBonusReward() override;
 

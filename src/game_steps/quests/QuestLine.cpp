@@ -4,7 +4,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "quests/lines/QuestLogic.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/hints/UIItemHint.h"
 
@@ -20,7 +19,7 @@ void QuestLine::Init(const QuestActions::Objective& objective) {
 
     const bool done = objective.IsComplete();
     okImage->GetObject().SetActive(done);
-    infoButton->GetObject().SetActive(!done && (!objective.Owner || objective.Owner->CanShow()));
+    infoButton->GetObject().SetActive(!done);
     infoButton->RemoveAllListeners();
     if (!done)
         infoButton->AddListener({this, [objective] {

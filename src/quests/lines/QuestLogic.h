@@ -43,8 +43,6 @@ public:
     virtual std::optional<QuestActions::Objective> GetObjectivesInfo() = 0;
     // Shows the player where to act.
     virtual void Show() = 0;
-    // Whether that leads anywhere.
-    virtual bool CanShow() const { return true; }
     // What it asks for is the player's until he claims the reward, and is gone then.
     virtual bool TakesGoods() const { return false; }
     virtual ItemList GetBonusReward() { return {}; }
