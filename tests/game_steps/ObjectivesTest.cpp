@@ -402,7 +402,7 @@ TEST_F(Objectives, OrdersCountByTheirKindAndAreReadyWithTheirGoods) {
     EXPECT_TRUE(IsPassed());
 }
 
-TEST_F(Objectives, TheWayLeadsToWhoeverIsSeenWithTheOrder) {
+TEST_F(Objectives, TheWayLeadsToTheFirstWhoGivesSuchOrdersAndIsSeen) {
     Citizen("bob");
     Start(R"({ "questLogicCompleteTasks": { "Target": "wishes" } },
              { "questLogicQuestsComplete": { "generator": "wishes" } },)");
@@ -413,14 +413,11 @@ TEST_F(Objectives, TheWayLeadsToWhoeverIsSeenWithTheOrder) {
         At(objective).Show();
         return GameCamera::Instance()->CurrentShowTargets();
     };
-    for (EntityCitizen* citizen : {&ann, &bob}) {
-        citizen->GiveQuest(nullptr);
-        for (size_t i : {0, 1}) EXPECT_THAT(shown(i), testing::ElementsAre(citizen->ViewGameObject()));
-        citizen->TryRejectQuest();
-    }
     bob.GiveQuest(nullptr);
-    bob.ViewObjectDestroy();
-    for (size_t i : {0, 1}) EXPECT_THAT(shown(i), testing::ElementsAre(ann.ViewGameObject()));
+    for (EntityCitizen* citizen : {&ann, &bob}) {
+        for (size_t i : {0, 1}) EXPECT_THAT(shown(i), testing::ElementsAre(citizen->ViewGameObject()));
+        citizen->ViewObjectDestroy();
+    }
 }
 
 TEST_F(Objectives, TheWayLeadsToTheNearestBuildingWhateverItDoes) {

@@ -1,5 +1,4 @@
 #include "camera/GameCamera.h"
-#include "core/language/Language.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/shop/ExShop.h"
 #include "entities/characters/EntityCitizen.h"
@@ -19,7 +18,6 @@
 #include "tourists/tourists/ITouristSpot.h"
 #include "tourists/tourists/Train.h"
 #include "ui/pointers/FloatingGUI.h"
-#include "ui_widgets/messages/SoaringText.h"
 #include "world/areas/AreaManager.h"
 
 namespace {
@@ -99,18 +97,17 @@ TEST_F(ObjectivesPlay, ShowMeLeadsToTheShopOrTheBuildingTheCustomerOrTheLand) {
     SceneObject* producer = Shown("fresh_daily");
     EXPECT_TRUE(producer == The("bakery").ViewGameObject() || producer == The("dairy").ViewGameObject());
     SceneObject* customer = Shown("good_neighbours");
-    EXPECT_TRUE(farm.GetEntity<EntityCitizen>(
-        [&](EntityCitizen& each) { return each.ViewGameObject() == customer && each.Quest(); }));
+    EXPECT_TRUE(
+        farm.GetEntity<EntityCitizen>([&](EntityCitizen& each) { return each.ViewGameObject() == customer; }));
     Shown("pretty_village");
     EXPECT_TRUE(FindWidget("Shop/well"));
 }
 
-TEST_F(ObjectivesPlay, ShowMeLeadsToWhereAGuestIsServedAndSaysSoWhereNobodyIs) {
+TEST_F(ObjectivesPlay, ShowMeLeadsToWhereAGuestIsServed) {
     Line(R"("ten_more_guests")", R"("UseQuestPending": false)");
     Launch(11);
     QuestManager::Current()->QuestBegin(QuestDatabase::Instance()["ten_more_guests"]);
     EXPECT_FALSE(Shown("ten_more_guests"));
-    EXPECT_TRUE(SoaringText::Instance()->Shows(Language::Get("QuestNobodyThere")));
 
     Tidy();
     Buy("carousel", {8, 0, -13});

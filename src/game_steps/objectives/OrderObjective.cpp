@@ -8,7 +8,6 @@
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
 #include "tourists/tourists/EntityTourist.h"
-#include "ui_widgets/messages/SoaringText.h"
 
 FIELDS(OrderObjective, Count)
 
@@ -70,21 +69,18 @@ void OrderObjective::RefreshReady() {
 
 EntityBase* OrderObjective::FindSource() const {
     const PlayerEntities* farm = PlayerEntities::Current();
-    EntityBase* idle = nullptr;
     for (EntityBase* entity : farm ? farm->GetEntities() : FoundEntities<EntityBase>()) {
         auto* source = dynamic_cast<ITaskUser*>(entity);
-        // A tourist is served where he has gone, and isn't seen there.
+        if (!source) continue;
+        // A tourist's order is the attraction's. He is served there, and isn't seen.
         const auto* tourist = dynamic_cast<const EntityTourist*>(entity);
         EntityBase* place = tourist ? tourist->CurrentTarget() : entity;
-        if (!source || !place || !place->ViewObject()) continue;
-        auto counts = [this](const SharedOrder& order) { return order && Accepts(order->Owner()); };
-        if (std::ranges::any_of(source->GetTasks(), counts)) return place;
-        if (!idle && Accepts(source->GetTaskGenerator())) idle = place;
+        const TaskData* kind = tourist && tourist->Quest() ? tourist->Quest()->Owner() : source->GetTaskGenerator();
+        if (place && place->ViewObject() && Accepts(kind)) return place;
     }
-    return idle;
+    return nullptr;
 }
 
 void OrderObjective::Show() {
     if (EntityBase* source = FindSource()) ExShow::ShowObject(OwnerActions(), source);
-    else SoaringText::ShowTag("QuestNobodyThere");
 }

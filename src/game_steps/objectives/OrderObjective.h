@@ -12,7 +12,7 @@ class OrderObjective : public CountingObjective {
 public:
     int Count = 1;
 
-    // Whoever has such an order.
+    // Whoever gives such orders.
     void Show() override;
 
 protected:
@@ -21,7 +21,7 @@ protected:
 
     void StartListening() override;
 
-    // The first that is seen with such an order, else the first that gives them.
+    // The first that is seen and gives such orders; none when there is nobody.
     EntityBase* FindSource() const;
     // After the orders have changed.
     void LookAnew();
