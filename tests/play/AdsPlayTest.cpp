@@ -35,7 +35,10 @@ TEST_F(AdsPlay, WhatNobodyAskedForIsPlayedOnlyBesideTheServerAndACardBringsTwoGe
         Skip(4000);
         RunFor(2);
         const double before = Count("gems");
-        Play("tap MainDisplay/shop\nwait 1\ntap Shop/close\nwait 2");
+        Play("tap MainDisplay/shop\nwait 1");
+        if (online) Play("down Shop/field\nmove 700 400\nwait 0.3\nmove 900 420\nwait 1");
+        EXPECT_FALSE(FindWidget("TestAds/card")) << "over what he is placing";
+        Play(online ? "up\nwait 2" : "tap Shop/close\nwait 2");
         ASSERT_EQ(FindWidget("TestAds/card") != nullptr, online);
         if (online) Play("tap TestAds/card/close\nwait 2\nback\nwait 3");
         EXPECT_EQ(Count("gems"), before + 2 * online);

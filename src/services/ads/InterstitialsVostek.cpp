@@ -8,6 +8,7 @@
 #include "services/ads/InterstitialsWrapper.h"
 #include "state/player/PlayerData.h"
 #include "ui/windows/WindowBase.h"
+#include "world/map/QueueConditionMap.h"
 
 FIELDS(FilteredInterSettings, disabled, cooldownTime)
 FIELDS(InterstitialsVostek, trackedWindows, minLevel, disabled, cooldownTime, initialCooldown, onLoadCooldown,
@@ -53,8 +54,10 @@ bool InterstitialsVostek::IsInterstitialAdReady() {
 void InterstitialsVostek::OnWindowClosed(WindowBase& window) {
     const TypeInfo& type = window.DynamicType();
     if (!IsInterstitialAdReady() || !std::ranges::count(trackedWindows, &type, &TypeSerialized::Type)) return;
-    Delay::CallInQueue(Callback<>([name = std::string(type.name)] { ShowInterstitial(name); }),
-                       Delay::Conditions{std::make_shared<QueueConditionRestrictions>()});
+    Delay::CallInQueue(
+        Callback<>([name = std::string(type.name)] { ShowInterstitial(name); }),
+        // The shop also closes for what is dragged out of it, which would be paid for unseen.
+        Delay::Conditions{std::make_shared<QueueConditionRestrictions>(), std::make_shared<QueueConditionMap>()});
 }
 
 void InterstitialsVostek::ShowInterstitial(std::string_view window) {
