@@ -1,5 +1,4 @@
 #include "core/time/Clocks.h"
-#include "economy/boosters/VIP.h"
 #include "economy/pricing/GamePricing.h"
 #include "quests/orders/Tasks.h"
 #include "side_features/delivery/EntityMultiDelivery.h"
@@ -119,18 +118,6 @@ TEST_F(Delivery, EachDroppedOrderMakesTheTripLongerUntilTheRewardsAreTaken) {
     TakeAll(depot);
     RunFor(3);
     EXPECT_EQ(depot.Timeout(), 600);
-}
-
-TEST_F(Delivery, ComesSoonerWithItsBooster) {
-    Data("settings/VIP.json", R"({
-        "Bonuses": [ { "is": "DecorBonusAbility", "name": "quick", "singleDecorPercent": 10, "maxPercent": 40 } ],
-        "Settings": [ { "BoosterType": "ReduceDeliveryTime", "Bonuses": ["quick"] } ] })");
-    EntityMultiDelivery& depot = Start();
-    VIP::BoosterAddLevel(BoosterType::ReduceDeliveryTime);
-    depot.arriveTime = EntityMultiDelivery::NoTimer;
-    Fill(depot);
-    EXPECT_EQ(depot.SecondsTillArrival(), 540);
-    EXPECT_EQ(depot.Timeout(), 600) << "what isn't on its way, like the next letter, takes its time";
 }
 
 TEST_F(Delivery, AClockSetBackMakesNoTripLongerThanTheNext) {

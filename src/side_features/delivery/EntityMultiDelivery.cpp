@@ -1,7 +1,6 @@
 #include "side_features/delivery/EntityMultiDelivery.h"
 
 #include "core/time/Clocks.h"
-#include "economy/boosters/DecorBonusAbility.h"
 #include "economy/pricing/GamePricing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
@@ -44,10 +43,6 @@ int EntityMultiDelivery::Timeout() const {
 
 int EntityMultiDelivery::TimeoutAfter(size_t droppedRequests) const {
     return timeout[std::min(droppedRequests, timeout.size() - 1)].EvaluateToInt({{"L", GetPlayer()->Level()}});
-}
-
-int EntityMultiDelivery::TripTime() const {
-    return DecorBonusAbility::Shorten(Timeout(), BoosterType::ReduceDeliveryTime);
 }
 
 void EntityMultiDelivery::BoundWaits() {

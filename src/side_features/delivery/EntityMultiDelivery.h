@@ -35,8 +35,6 @@ public:
     int BoxCount() const;
     // In seconds; every dropped order moves on to the next of the authored ones.
     int Timeout() const;
-    // The same for its transport, which a booster hurries.
-    int TripTime() const;
     int SecondsTillArrival() const;
     bool IsTimerInProgress() const { return arriveTime > 0 && SecondsTillArrival() > 0; }
     bool IsTimerFinished() const { return arriveTime > 0 && SecondsTillArrival() == 0; }

@@ -61,7 +61,7 @@ void MultiDeliveryController::CheckState(EntityMultiDelivery& ent) {
 
 void MultiDeliveryController::AllRequestComplete(EntityMultiDelivery& ent) {
     const bool isFirst = ent.arriveTime < 0;
-    ent.arriveTime = Clocks::Time() + (isFirst ? -1 : ent.TripTime());
+    ent.arriveTime = Clocks::Time() + (isFirst ? -1 : ent.Timeout());
     OnAllRequestComplete(ent);
     if (ent.InstantReward())
         for (const SharedOrder& order : std::vector(ent.Requests)) GetReward(ent, order, ent.ViewGameObject());

@@ -225,6 +225,6 @@ void MultiDeliveryViewController::GiveViewBack(IMapObject&) {
 
 void MultiDeliveryViewController::ShowProgress() {
     auto speedUp = [this] { MultiDeliveryController::SpeedUp(*owner, {this, [this] { vehicle->SpeedUp(); }}); };
-    GUIController::ShowProgress(owner->ViewGameObject(), owner->arriveTime, owner->TripTime(), progressTitleTag.Text(),
+    GUIController::ShowProgress(owner->ViewGameObject(), owner->arriveTime, owner->Timeout(), progressTitleTag.Text(),
                                 {this, speedUp});
 }
