@@ -1,4 +1,3 @@
-#include "camera/GameCamera.h"
 #include "core/time/Clocks.h"
 #include "engine/draw/Camera.h"
 #include "engine/system/Screen.h"
@@ -73,7 +72,7 @@ TEST_F(DeliveryPlay, TheLorryTakesThreeBoxesAndIsBackOnTimeAlsoAfterARestart) {
     EXPECT_EQ(Count("coins"), coins + promised);
 }
 
-TEST_F(DeliveryPlay, OnAnUprightPhoneItsBoxesAreFreeAndShownFromNear) {
+TEST_F(DeliveryPlay, TheWheelsBubbleLeavesItsBoxesFreeOnAnUprightPhone) {
     Screen::SetSize({900, 1600});
     Launch(12);
     Play("give chip 1\nlook delivery_yard\nwait 1");
@@ -83,13 +82,4 @@ TEST_F(DeliveryPlay, OnAnUprightPhoneItsBoxesAreFreeAndShownFromNear) {
         const Ray ray = Camera::Main()->ScreenToRay(Camera::Main()->WorldToScreen(middle));
         EXPECT_TRUE(Map::GetScreenPointObject(ray, 0)->IsChildOf(*Yard().ViewGameObject())) << box;
     }
-
-    Play("tap delivery_yard");
-    ASSERT_TRUE(RunUntil(HasOpenOrders, 5));
-    const GameCamera& camera = *GameCamera::Instance();
-    const float before = camera.GetZoom();
-    Play("tap delivery_yard\nwait 1.5");
-    EXPECT_EQ(camera.GetZoom(), camera.GetZoomValue(GameCamera::ZoomLevel::Close));
-    Play("tap 450 1250\nwait 1.5");
-    EXPECT_EQ(camera.GetZoom(), before);
 }

@@ -267,7 +267,7 @@ TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
 TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
     LaunchWithLessons(2, {"carter", "first_order"});
     for (bool isFirst : {true, false}) {
-        Play("look board_driver\nwait 1\ntap board_driver\nwait 1");
+        Play("look order_board\nwait 1\ntap order_board\nwait 1");
         EXPECT_EQ(FindWidget("Guide/line") != nullptr, isFirst);
         if (isFirst) EXPECT_EQ(TextOf("Guide/line"), Language::Get("carter_hello"));
         Play("back\nwait 1");

@@ -1,7 +1,6 @@
 #include "camera/GameCamera.h"
 #include "camera/sound/Sound.h"
 #include "economy/boosters/VIP.h"
-#include "engine/system/Screen.h"
 #include "game_economy/board/EntityBoard.h"
 #include "game_economy/vehicles/Heli3D.h"
 #include "play/PlayTest.h"
@@ -46,18 +45,6 @@ TEST_F(OrderBoardPlay, AnOrderIsFilledDrivenAwayAndPaidOnce) {
     Play("tap order_board\nwait 1");
     EXPECT_TRUE(IsOpen());
     EXPECT_EQ(Count("coins"), coins + pay);
-}
-
-TEST_F(OrderBoardPlay, PayThatComesFromBeyondTheScreenIsShown) {
-    Screen::SetSize({900, 1600});
-    Launch(2);
-    Board().Rewards = {Item(Item::CoinID(), 30)};
-    auto sees = [](Vector3 place) { return GameCamera::IsInSight(place, Vector2(0)); };
-    const Vector3 wagon = Board().Vehicle->GetObject().Position();
-    Play("zoom 0.5\nlook @-4,0\nwait 1");
-    ASSERT_TRUE(sees(Board().Position()) && !sees(wagon));
-    Play("tap order_board\nwait 1");
-    EXPECT_TRUE(sees(Board().Position()) && sees(wagon));
 }
 
 TEST_F(OrderBoardPlay, AFullBarnIsOfferedLargerAndTheOrdersAreStillInReach) {

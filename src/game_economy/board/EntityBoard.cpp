@@ -1,6 +1,5 @@
 #include "game_economy/board/EntityBoard.h"
 
-#include "camera/GameCamera.h"
 #include "core/collections/ExList.h"
 #include "core/time/Clocks.h"
 #include "economy/boosters/DecorBonusAbility.h"
@@ -219,20 +218,7 @@ void EntityBoard::SpeedUp(SharedOrder order) {
 // The pile
 
 // A visitor's tap must neither collect his friend's pile nor offer him that friend's storage.
-bool EntityBoard::Clicked(bool) {
-    if (!Player::IsCurrent(GetPlayer()) || !TakeRewards()) return false;
-    ShowVehicle();
-    return true;
-}
-
-void EntityBoard::ShowVehicle() const {
-    constexpr Vector2 margin(0.05f, 0.1f);
-    GameCamera* camera = GameCamera::Instance();
-    if (!camera || !Vehicle) return;
-    const Vector3 place = Vehicle->GetObject().Position();
-    // The board stays in view: the next tap is meant for it.
-    if (!GameCamera::IsInSight(place, margin)) camera->Show((place + ViewObjectWorldPosition()) * 0.5f);
-}
+bool EntityBoard::Clicked(bool) { return Player::IsCurrent(GetPlayer()) && TakeRewards(); }
 
 float EntityBoard::PileFactor() const {
     return 1 + DecorBonusAbility::PercentOf(BoosterType::IncreaseBoardReward) / 100;

@@ -62,7 +62,6 @@ public:
     bool GotRewards() const { return !Rewards.empty(); }
     // By how much a booster raises the pile; what is paid at once isn't raised.
     float PileFactor() const;
-    void ShowVehicle() const;
 
     TaskData* GetTaskGenerator() override { return TaskGenerator(); }
     std::vector<SharedOrder> GetTasks() override { return Tasks; }

@@ -10,8 +10,6 @@
 #include "state/entities/EntityDatabase.h"
 #include "state/entities/EntityView.h"
 #include "state/entities/PlayerEntities.h"
-#include "world/links/EntityGUIManager.h"
-#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(OrdersView, tasks, driver)
 
@@ -45,7 +43,6 @@ void OrdersView::FollowDriver(EntityBase& building) {
 void OrdersView::Adopt(EntityBase& entity) {
     shownDriver = &entity;
     entity.OnThisVisibilityConfirm.AddOnce<&OrdersView::MayBeSeen>(this);
-    if (auto* map = entity.GetData<ComponentMapObjectData>()) map->OnSelectFirst.AddOnce<&OrdersView::OpenOrders>(this);
 }
 
 void OrdersView::RemoveDriver(EntityBase& entity, bool) {
@@ -60,10 +57,6 @@ void OrdersView::RemoveDriverView() {
     if (!shownDriver || !shownDriver->ViewObject()) return;
     Effects::Play(shownDriver->Position());
     shownDriver->ViewObjectDestroy();
-}
-
-bool OrdersView::OpenOrders(bool isSelf) {
-    return isSelf && driversBuilding && EntityGUIManager::OpenEntityInterface(*driversBuilding);
 }
 
 bool OrdersView::ShowDriver() {

@@ -37,8 +37,6 @@ private:
     void RemoveDriver(EntityBase& entity, bool isClearing);
     bool MayBeSeen(EntityBase&) { return !isDriverAway && MayDriverStay(); }
     bool ShowDriver();
-    // He has nothing to say himself.
-    bool OpenOrders(bool isSelf);
 
     std::vector<Ref<BoardTaskView>> tasks;  // in the order of the building's places
     int driver = -1;                        // the id of his kind

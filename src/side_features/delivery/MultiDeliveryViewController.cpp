@@ -1,10 +1,8 @@
 #include "side_features/delivery/MultiDeliveryViewController.h"
 
-#include "camera/GameCamera.h"
 #include "core/Messages.h"
 #include "core/time/Delay.h"
 #include "engine/object/Fields.h"
-#include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "entities/repair/ComponentRepairableData.h"
 #include "presentation/effects/EffectsImplementation.h"
@@ -14,7 +12,6 @@
 #include "side_features/delivery/EntityMultiDelivery.h"
 #include "side_features/delivery/MultiDeliveryController.h"
 #include "ui/requests/GUIController.h"
-#include "world/map/Map.h"
 #include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(MultiDeliveryViewController, boxes, vehicle, progressTitleTag, transportComeInTag, boxPackedTag, fillBoxesTag,
@@ -176,7 +173,6 @@ void MultiDeliveryViewController::OnTransportReturn() {
 // Taps
 
 void MultiDeliveryViewController::OnBoxTap(const SharedOrder& order, SceneObject& box) {
-    lastBoxTap = Clock::Now();
     if (!owner->IsWaitRequests()) return OnTap(Player::IsCurrent(owner->GetPlayer()));
     if (order->IsComplete()) TellToFill(boxPackedTag);
     else MultiDeliveryController::CompleteRequest(*owner, order, &box);
@@ -193,34 +189,12 @@ void MultiDeliveryViewController::OnTap(bool isOwner) {
     } else if (owner->IsTimerInProgress()) {
         ShowProgress();
     } else if (owner->IsWaitRequests()) {
-        ShowBoxes();
         TellToFill(fillBoxesTag);
     }
 }
 
 void MultiDeliveryViewController::TellToFill(const StringLocale& usual) const {
     Messages::Show(owner->IsTimerFinished() ? fillNewBoxTag : usual);
-}
-
-// On an upright phone their numbers can only be read from near. Who misses one while he fills them reads them already.
-void MultiDeliveryViewController::ShowBoxes() {
-    constexpr auto near = GameCamera::ZoomLevel::Close;
-    constexpr float worthwhile = 1.5f;
-    constexpr double pauseBetweenBoxes = 5;
-    GameCamera* camera = GameCamera::Instance();
-    if (!camera || camera->MagnificationAt(camera->GetZoomValue(near)) < worthwhile) return;
-    if (Clock::Now() - lastBoxTap < pauseBetweenBoxes) return;
-    zoomBefore = camera->ZoomTarget();
-    camera->Show(owner->Position());
-    camera->Zoom(near);
-    Map::OnObjectDeselect.AddOnce<&MultiDeliveryViewController::GiveViewBack>(this);
-}
-
-// Unless he has zoomed himself.
-void MultiDeliveryViewController::GiveViewBack(IMapObject&) {
-    Map::OnObjectDeselect.Remove<&MultiDeliveryViewController::GiveViewBack>(this);
-    GameCamera* camera = GameCamera::Instance();
-    if (camera && camera->ZoomTarget() == camera->GetZoomValue(GameCamera::ZoomLevel::Close)) camera->Zoom(zoomBefore);
 }
 
 void MultiDeliveryViewController::ShowProgress() {

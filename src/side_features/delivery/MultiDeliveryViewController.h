@@ -10,7 +10,6 @@ class ComponentMapObjectData;
 class ComponentRepairableData;
 class DeliveryTransportViewController;
 class EntityMultiDelivery;
-class IMapObject;
 class Tasks;
 
 // In the view of a delivery building: one box for each slot, and the transport that takes them away and brings the
@@ -49,8 +48,6 @@ private:
     void OnTap(bool isOwner);
     void ShowProgress();
     void TellToFill(const StringLocale& usual) const;
-    void ShowBoxes();
-    void GiveViewBack(IMapObject& deselected);
 
     std::vector<Ref<BoxViewController>> boxes;
     Ref<DeliveryTransportViewController> vehicle;
@@ -66,6 +63,4 @@ private:
     Ref<ComponentMapObjectData> map;
     Ref<ComponentRepairableData> repairable;
     bool isReplacing = false, toldOfTooManySlots = false;
-    float zoomBefore = 0;
-    double lastBoxTap = -INFINITY;
 };
