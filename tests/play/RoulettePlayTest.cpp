@@ -52,7 +52,8 @@ TEST_F(RoulettePlay, AChipTurnsTheWheelAndAVideoDoublesThePrize) {
         Play("tap Roulette/double\nwait 7");
         EXPECT_EQ(Owned(won), before + 4 * won.Count());
         EXPECT_EQ(Count("chip"), 0);
-        EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty()) << "both prizes were seen when they were taken";
+        RunFor(5);  // the prizes show themselves
+        EXPECT_THAT(TestInterface::OpenWindows(), IsEmpty());
     }
 
     // Without a chip, a video brings one.

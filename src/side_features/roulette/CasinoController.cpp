@@ -40,12 +40,12 @@ void CasinoController::SetReward(EntityCasino& ent, int number) {
 }
 
 // The prize is gone before it is added: the level that it may bring takes whatever still waits.
-bool CasinoController::TakeReward(EntityCasino& ent, int multiplier, SceneObject* widget) {
+bool CasinoController::TakeReward(EntityCasino& ent, int multiplier) {
     const Item won = std::exchange(ent.CurrentReward, nullptr);
     if (!won) return false;
     PlayerItems& items = *PlayerItems::Current();
-    if (!items.AddItem(won.Id(), won.Count() * multiplier, widget ? widget : ent.ViewGameObject(),
-                       ProcessMethod::NoCheck, widget ? DisplayType::Normal : DisplayType::Popup)) {
+    if (!items.AddItem(won.Id(), won.Count() * multiplier, ent.ViewGameObject(), ProcessMethod::NoCheck,
+                       DisplayType::Popup)) {
         ent.CurrentReward = won;
         return false;
     }

@@ -16,7 +16,6 @@ namespace {
 constexpr float SlowestMotor = 600, FastestMotor = 1300, MotorSeconds = 1, LeastStep = 0.01f;
 constexpr float RestartSpeed = 100;  // above which a running spin may be begun anew
 constexpr float BrakingSpeed = 5, BrakeFactor = 0.9f, StandingSpeed = 0.05f;
-constexpr float LineWidth = 7, PushSpeed = 12;  // degrees to each side of a line
 
 // From above 0 up to 360.
 float FullTurn(float degrees) {
@@ -58,23 +57,13 @@ int RouletteBarbViewController::SectorAt(float degrees, float sectorSize) {
 }
 
 // The first sector's rotation is taken on the wheel: its place tells of the wheel's turn already.
-float RouletteBarbViewController::DegreesToPointer() const {
+int RouletteBarbViewController::SectorUnderPointer() const {
+    if (sectors.empty()) return -1;
     const Quaternion wheel = rouletteBody->GetObject().Rotation(), first = sectors[0]->GetObject().Rotation();
     const float onWheel = ToEuler(glm::inverse(wheel) * first).z;
     const float pointer = DirectionTo(rouletteDetector->GetObject().Position());
-    return DirectionTo(sectors[0]->Center()) + SectorSize() / 2 - (360 - onWheel) - pointer;
-}
-
-int RouletteBarbViewController::SectorUnderPointer() const {
-    if (sectors.empty()) return -1;
-    return std::min(SectorAt(DegreesToPointer(), SectorSize()), GetPrizesCount() - 1);
-}
-
-// The speed at which a line between two prizes, like a peg, lets go of the pointer. There nobody sees what was won.
-float RouletteBarbViewController::PushOffLine() const {
-    const float pastLine = Repeat(DegreesToPointer(), SectorSize());
-    if (pastLine < LineWidth) return PushSpeed;
-    return pastLine > SectorSize() - LineWidth ? -PushSpeed : 0;
+    const float past = DirectionTo(sectors[0]->Center()) + SectorSize() / 2 - (360 - onWheel) - pointer;
+    return std::min(SectorAt(past, SectorSize()), GetPrizesCount() - 1);
 }
 
 float RouletteBarbViewController::GetSectorAngle(int sector) const {
@@ -111,10 +100,9 @@ Routine RouletteBarbViewController::Roll() {
             if (motorTime <= 0) rouletteBody->StopMotor();
             continue;
         }
-        const float speed = rouletteBody->AngularSpeed(), push = PushOffLine();
-        if (std::abs(speed) < std::max(BrakingSpeed, std::abs(push)))
-            rouletteBody->SetAngularSpeed(Lerp(push, speed, BrakeFactor));
-        if (push != 0 || std::abs(speed) > StandingSpeed) continue;
+        const float speed = std::abs(rouletteBody->AngularSpeed());
+        if (speed < BrakingSpeed) rouletteBody->SetAngularSpeed(rouletteBody->AngularSpeed() * BrakeFactor);
+        if (speed > StandingSpeed) continue;
         rolling = false;
         rouletteBody->SetAngularSpeed(0);
         // Whoever hears of it finds the wheel at rest, and may spin it again.

@@ -38,10 +38,7 @@ public:
 private:
     Routine Roll();
     void Tick() const;
-    // From the first sector's first edge.
-    float DegreesToPointer() const;
     int SectorUnderPointer() const;
-    float PushOffLine() const;
     // In the plane of the screen, from the wheel's middle.
     float DirectionTo(Vector3 point) const;
     float SectorSize() const { return 360.f / float(sectors.size()); }

@@ -228,8 +228,7 @@ bool UIRoulette::TakeReward(int multiplier) {
     if (!owner || !owner->CurrentReward || !Repairs::IsAtHome(*owner)) return false;
     const Item taken = owner->CurrentReward.Clone();
     taken.SetCount(taken.Count() * multiplier * VIPBonus);
-    SceneObject* shown = IsOpened() ? &rewardIcon->GetObject() : nullptr;
-    if (!CasinoController::TakeReward(*owner, multiplier * VIPBonus, shown)) return false;
+    if (!CasinoController::TakeReward(*owner, multiplier * VIPBonus)) return false;
     AudioController::Play(soundTakeReward);
     OnTakeReward(taken);
     CasinoController::GenerateRewards(*owner, prizeCount);
