@@ -151,13 +151,10 @@ TEST_F(TraderWindow, WhileThePackIsAwayTheProgressWindowTakesItsPlace) {
     EXPECT_EQ(Row(0).CurrentMode(), Mode::Ready);
 }
 
-TEST_F(TraderWindow, ItIsCalledAsItsBuildingAndItsWordsFollowTheLanguage) {
-    Trader("winter_stall");
+TEST_F(TraderWindow, WhileItIsOpenItsWordsFollowTheLanguage) {
+    Trader("market");
     Start();
-    EntityTrader& stall = Opened("winter_stall");
-    Open(stall);
-    EXPECT_EQ(TextOf("Fair/title"), "Winter stall");
-    Open(stall, true);
+    Open(Opened("market"), true);
     Language::SwitchLanguage(LanguageCode::RU);
     RunFor(0.1);
     EXPECT_EQ(TextOf("Fair/title"), "Ваш товар");

@@ -1,10 +1,8 @@
 #include "camera/GameCamera.h"
-#include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/Bubbles.h"
 #include "economy/pricing/Payment.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "economy/upgrades/ComponentUpgradesData.h"
-#include "engine/draw/Sprite.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
 #include "quests/orders/Tasks.h"
@@ -37,7 +35,7 @@ void NoteBank(int currency) { told.push_back("bank of " + Item(currency, 0).Name
 class SeasonalTree : public MapObjectTest {
 protected:
     SeasonalTree() {
-        ItemKind("cone", "unique", R"("icon": "apple")");
+        ItemKind("cone", "unique");
         ItemKind("star", "unique");
         ItemKind("plum");
         Presents(31001, R"({ "plum": 10 })");
@@ -90,13 +88,7 @@ protected:
     static int PresentsShown() {
         return int(Tree().ViewGameObject()->GetComponentsBelow<ChristmasTreePresent>(false).size());
     }
-    // What its bubble tells of, if it has one.
-    static std::string BubbleOfTree() {
-        SceneObject* view = Tree().ViewGameObject();
-        if (!Bubbles::GetBubbles<BubblePresent>(view).empty()) return "presents";
-        const auto icons = Bubbles::GetBubbles<BubbleIcon>(view);
-        return icons.empty() ? "" : icons[0]->GetSprite()->Name();
-    }
+    static bool GotBubble() { return !Bubbles::GetBubbles<BubblePresent>(Tree().ViewGameObject(), false).empty(); }
     static void TapTree() {
         WorldTouches::Tap({0, 1, 0});
         RunFor(1);
@@ -107,16 +99,16 @@ protected:
 
 TEST_F(SeasonalTree, ADecorationIsPaidForEachPlaceAndBringsItsPresentInTheBackground) {
     Start();
-    EXPECT_EQ(BubbleOfTree(), "");
+    EXPECT_FALSE(GotBubble());
     Give("cone", 5);
-    EXPECT_EQ(BubbleOfTree(), "apple");
+    EXPECT_TRUE(GotBubble());
     Hang("plum");
     for (int i = 0; i < 4; ++i) Hang("cone");
     EXPECT_EQ(Count("cone"), 3);
     EXPECT_EQ(Jobs().GetJobs().size(), 2u) << "the queue itself would take three";
     EXPECT_EQ(Jobs().Timer(), 60) << "the later entry of a decoration counts";
     RunFor(1);
-    EXPECT_EQ(BubbleOfTree(), "");
+    EXPECT_FALSE(GotBubble());
 
     const auto messages = Tree().PushMessage();
     ASSERT_EQ(messages.size(), 1u);
@@ -127,10 +119,7 @@ TEST_F(SeasonalTree, ADecorationIsPaidForEachPlaceAndBringsItsPresentInTheBackgr
     EXPECT_THAT(Tree().PushMessage(), IsEmpty());
     EXPECT_EQ(Jobs().DropCount(), 2u);
     EXPECT_EQ(PresentsShown(), 3);
-    EXPECT_EQ(BubbleOfTree(), "presents");
-    Tree().CollectRewards();
-    RunFor(1);
-    EXPECT_EQ(BubbleOfTree(), "apple") << "the other cones can be hung";
+    EXPECT_TRUE(GotBubble());
 }
 
 TEST_F(SeasonalTree, WhatFindsNoRoomWaitsWithItsOrder) {
@@ -164,7 +153,7 @@ TEST_F(SeasonalTree, AFriendsPresentsStayHis) {
     RunFor(1);
     ASSERT_TRUE(Tree().RewardReady() && Tree().GetPlayer() != &Me());
     EXPECT_EQ(PresentsShown(), 0);
-    EXPECT_EQ(BubbleOfTree(), "");
+    EXPECT_FALSE(GotBubble());
     TapTree();
     EXPECT_TRUE(Tree().RewardReady());
     EXPECT_EQ(Count("plum"), 0);

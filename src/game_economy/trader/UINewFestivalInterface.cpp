@@ -164,7 +164,7 @@ void UINewFestivalInterface::ShowTime(std::string_view time) {
 // that save would throw it away.
 void UINewFestivalInterface::RefreshBuying() {
     trader->RestockIfDue();
-    title->SetText(ExLocalization::CapitalLocalize(trader->Name()));
+    Say(title, "fair_import");
     Say(header, "fair_import_text");
     Say(bottomMessage, "fair_import_time");
     ShowAction("speed_up", trader->BuySpeedupPrice());

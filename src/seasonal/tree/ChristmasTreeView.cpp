@@ -1,8 +1,6 @@
 #include "seasonal/tree/ChristmasTreeView.h"
 
-#include "camera/bubbles/BubbleIcon.h"
 #include "camera/bubbles/Bubbles.h"
-#include "economy/production/ComponentJobQueueData.h"
 #include "engine/anim/Animator.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/object/Fields.h"
@@ -28,7 +26,7 @@ void ChristmasTreeView::Init(EntityBase* entity, EntityData&) {
     Tree = dynamic_cast<EntityChristmasTree*>(entity);
     if (!Tree || !Player::IsCurrent(Tree->GetPlayer())) return;
     Tree->OnRewardReady.Add<&Self::UpdateReward>(this);
-    Tree->GetData<ComponentJobQueueData>()->OnDropUpdate.Add<&Self::RefreshBubble>(this);
+    Tree->OnRewardReady.Add<&Self::RefreshBubble>(this);
     Tree->OnBeforeRewardCollected.Add<&Self::HoldBack>(this);
     Tree->OnRewardCollected.Add<&Self::OnCollect>(this);
     Tree->OnLevelUp.Add<&Self::OnLevel>(this);
@@ -64,23 +62,16 @@ void ChristmasTreeView::Play(const StringHashed LevelImage::*state) {
 
 void ChristmasTreeView::ShowLook() { Play(Tree->RewardReady() ? &LevelImage::CompleteAnim : &LevelImage::StayAnim); }
 
-// The bubble
+// The bubble: a decoration can be hung
 
 void ChristmasTreeView::RefreshBubble() {
     BubbleNode* anchor = Tree->GetBubbleNode();
     Bubbles::HideAll(anchor);
-    if (Bubble* bubble = MakeBubble()) Bubbles::ShowCustom(anchor, {bubble});
-}
-
-Bubble* ChristmasTreeView::MakeBubble() const {
-    if (Tree->RewardReady()) return Bubbles::BPrefab<BubblePresent>();
     const auto isHeld = [](const EntityChristmasTree::PresentJob& job) {
         return PlayerItems::Current()->ItemCount(job.PresentType) >= 1;
     };
-    const auto held = std::ranges::find_if(Tree->Presents, isHeld);
-    if (held == Tree->Presents.end() || !Tree->GotAvailiableSlot()) return nullptr;
-    auto* bubble = Bubbles::BPrefab<BubbleIcon>(BubbleType::Icon);
-    return bubble ? bubble->Init(Item(held->PresentType, 1).Icon()) : nullptr;
+    if (!Tree->GotAvailiableSlot() || std::ranges::none_of(Tree->Presents, isHeld)) return;
+    if (auto* bubble = Bubbles::BPrefab<BubblePresent>()) Bubbles::ShowCustom(anchor, {bubble});
 }
 
 void ChristmasTreeView::OnItemsUpdated(Player&, int id, double) {

@@ -10,7 +10,6 @@ namespace Engine {
 class Animator;
 class ParticleSystem;
 }
-class Bubble;
 class ChristmasTreePresent;
 class WindowBase;
 
@@ -43,8 +42,6 @@ private:
     void Play(const StringHashed LevelImage::*state);
 
     void RefreshBubble();
-    // The presents that lie ready, or else a decoration that can be hung; none without either.
-    Bubble* MakeBubble() const;
     void OnDecorationUsed(const EntityChristmasTree::PresentJob&) { RefreshBubble(); }
     void OnItemsUpdated(Player&, int id, double);
 
