@@ -63,17 +63,6 @@ TEST_F(Daily, EightDaysGiveSevenRewardsAndThenTheFirstAgain) {
     }
 }
 
-TEST_F(Daily, WhoPlaysAroundMidnightGetsAllSevenToo) {
-    Start();
-    Skip(11 * Hour);
-    std::vector<double> rewards{Take()};
-    for (double wait = Day + 1.5 * Hour; rewards.size() < 8; wait = Day) {
-        Restart(wait);
-        rewards.push_back(Take());
-    }
-    EXPECT_THAT(rewards, ElementsAre(1, 2, 3, 4, 5, 6, 7, 1));
-}
-
 TEST_F(Daily, AMissedDayKeepsThePlaceAndAWeekStartsOver) {
     Start();
     Take();

@@ -242,26 +242,6 @@ TEST_F(PlayerSave, TheDateChangesAtFiveInTheMorning) {
     EXPECT_FALSE(Me().IsDateChanged());
 }
 
-TEST_F(PlayerSave, ADayComesOnceHoweverTheClockIsSetAndNoneIsLost) {
-    StartPlayer();
-    for (auto [days, isNew, why] : {std::tuple{1, true, "the next day"},
-                                    {-1, false, "set back"},
-                                    {1, false, "and right again"},
-                                    {-3, false, "set back to before his first day"},
-                                    {3, false, "and right again"},
-                                    {30, true, "set ahead"},
-                                    {-29, true, "the next day, by the right clock"}}) {
-        Restart(days * 24 * hour);
-        EXPECT_EQ(Me().IsDateChanged(), isNew) << why;
-        Me().Save();
-        EXPECT_FALSE(Me().IsDateChangedNow()) << why;
-    }
-    Clock::Skip(24 * hour);
-    EXPECT_TRUE(Me().IsDateChangedNow());
-    Clock::Skip(-24 * hour);
-    EXPECT_FALSE(Me().IsDateChangedNow());
-}
-
 TEST_F(PlayerVersions, PacksBetweenTheSavedAndTheRunningVersionApplyOnce) {
     GameVersion running = GameVersion::Parse(CurrentBundle::Version());
     StartPlayer(Format(R"({ "parts": [ { "is": "NotingReactor", "Packs": [ { "UpdateTo": "0.1" },

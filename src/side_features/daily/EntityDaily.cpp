@@ -11,9 +11,6 @@ FIELDS(EntityDaily, bonusList)
 
 static constexpr uint8_t ClickablePriority = 10;
 
-// Who plays past midnight is still in the day before.
-static DateTime Today() { return Clocks::LastMark(Clocks::DateTimeNow()).Date(); }
-
 void EntityDaily::Init() {
     Base::Init();
     map = GetData<ComponentMapObjectData>();
@@ -52,7 +49,7 @@ void EntityDaily::DoCollect() {
     if (const Item bonus = TodaysBonus())
         PlayerItems::Current()->AddItem(bonus, dropTarget ? dropTarget.Get() : ViewGameObject(), ProcessMethod::NoCheck,
                                         DisplayType::Drop);
-    if (!firstCollectDate) firstCollectDate = Today();
+    if (!firstCollectDate) firstCollectDate = Clocks::DateTimeNow().Date();
     OnCollected();
 }
 
@@ -63,7 +60,7 @@ void EntityDaily::StartOver() {
 
 void EntityDaily::SkipToNextDay() {
     const int days = int(BonusList().size());
-    const bool isOver = firstCollectDate && Today() >= firstCollectDate->AddDays(days);
+    const bool isOver = firstCollectDate && Clocks::DateTimeNow() > firstCollectDate->AddDays(days);
     if (isOver || BonusPosition >= days) StartOver();
     else if (!isCollected) return;
     else if (++BonusPosition >= days) StartOver();

@@ -48,5 +48,5 @@ private:
     std::vector<ItemDynamic> bonusList;
 
     bool isCollected = false;
-    std::optional<DateTime> firstCollectDate;  // the date of the game day of the run's first reward
+    std::optional<DateTime> firstCollectDate;  // the midnight before the run's first reward
 };

@@ -252,7 +252,7 @@ void Player::ReadFacts() {
     level = count(ProfileKey::Level, 1, highestLevel);
     sessionNumber = count(ProfileKey::Session, 0, mostSessions) + isFirstLoad;
     playTimeOffset = count(ProfileKey::PlayTime, 0, INT_MAX) - Clock::Now();
-    day.OnLoad(ProfileText(profile, ProfileKey::LastSave), ProfileText(profile, ProfileKey::Days));
+    day.OnLoad(ProfileText(profile, ProfileKey::LastSave));
 }
 
 // A damaged text is an error, not "no data": the next save would replace it with a fresh section.
@@ -362,10 +362,7 @@ void Player::WriteSections() {
 }
 
 void Player::WriteFacts() {
-    if (Active() == this) {
-        profile[ProfileKey::LastSave] = day.OnSave();
-        profile[ProfileKey::Days] = day.Days();
-    }
+    if (Active() == this) profile[ProfileKey::LastSave] = day.OnSave();
     profile[ProfileKey::Level] = ToText(level);
     profile[ProfileKey::PlayTime] = ToText(int64_t(playTimeOffset + Clock::Now()));
     profile[ProfileKey::Device] = IMEI();

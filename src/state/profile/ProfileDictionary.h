@@ -6,8 +6,8 @@
 using ProfileDictionary = NameMap<std::string>;
 
 namespace ProfileKey {
-inline const std::string Level = "lvl", PlayTime = "time", LastSave = "last", Days = "days", Device = "imei",
-                         Session = "sno", Version = "ver", Format = "zip";
+inline const std::string Level = "lvl", PlayTime = "time", LastSave = "last", Device = "imei", Session = "sno",
+                         Version = "ver", Format = "zip";
 }
 
 // Empty when the key is missing.
