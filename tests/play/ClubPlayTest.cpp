@@ -1,7 +1,6 @@
 #include "play/PlayTest.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/TestInterface.h"
-#include "ui/lists/GUIList.h"
 
 namespace {
 
@@ -17,15 +16,10 @@ TEST_F(ClubPlay, TheBadgeTellsOfTheClubAndItsHouseGivesOneGiftADay) {
     EXPECT_EQ(WidgetAt("Club/bonuses").Children().size(), 2u);
     Play("tap Club/bonuses/info\nwait 0.5");
     EXPECT_TRUE(FindWidget("ItemHint")->IsActiveInScene());
-    Play("tap Club/house\nwait 1");
-    EXPECT_EQ(WidgetAt<GUIList>("Shop/club_house/later").Count(), 2);
-    Play("tap Shop/close\nwait 1");
+    Play("tap Club/close\nwait 1");
 
     Buy("club_house", {8, 0, -13});
     Play("skip 700\nwait 2\ntap club_house\ntap Dialog/buttons\nwait 4");
-    Play("tap MainDisplay/club\nwait 1");
-    EXPECT_FALSE(FindWidget("Club/house"));
-    Play("tap Club/close\nwait 1");
     const double coins = Count("coins");
     for (int tap = 0; tap < 2; ++tap) {
         Play("look club_house\ntap club_house\nwait 1");

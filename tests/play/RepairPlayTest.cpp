@@ -1,4 +1,3 @@
-#include "core/language/Language.h"
 #include "economy/experience/PlayerExperience.h"
 #include "economy/production/ComponentJobQueue.h"
 #include "play/PlayTest.h"
@@ -30,8 +29,6 @@ TEST_F(RepairPlay, TheTowerIsPaidWithAShortageBoughtSpedUpAndUnpacked) {
     Play("tap Progress/one\nwait 1\ntap clock_tower\nwait 5");
     EXPECT_TRUE(LooksWhole("clock_tower"));
     EXPECT_EQ(Count("experience"), experience + 120);
-    Play("tap clock_tower\nwait 0.5");
-    EXPECT_EQ(TextOf("FloatingMessage/label"), Language::Get("clock_tower_strikes"));
 }
 
 TEST_F(RepairPlay, TheSecondGazeboCostsMoreThanTheFirst) {

@@ -18,8 +18,8 @@ protected:
             if (part->GetObject().Name() == piece) return part->IsEnabled();
         return false;
     }
-    static void BringWhatSantaAsksFor(std::string_view ledBy = "snowman") {
-        Play(Format("look {0}\ntap {0}\nwait 3\ndrag Customer/needs @5,-4\nwait 3", ledBy));
+    static void BringWhatSantaAsksFor() {
+        Play("look snowman\ntap snowman\nwait 3\ndrag Customer/needs @5,-4\nwait 3");
     }
     static void TakeReward() { Play("tap quests/Button\nwait 1\ntap Quest/take\nwait 6"); }
 };
@@ -37,7 +37,7 @@ TEST_F(WinterPlay, SantaDressesTheSnowmanAndTheCreatureIsFed) {
     LeaveFor(100);
     EXPECT_TRUE(Wears("nose"));
     EXPECT_FALSE(Wears("scarf"));
-    BringWhatSantaAsksFor("santa_letterbox");
+    BringWhatSantaAsksFor();
     BringWhatSantaAsksFor();
     EXPECT_TRUE(Wears("scarf") && Wears("leftSock") && Wears("rightSock"));
     TakeReward();

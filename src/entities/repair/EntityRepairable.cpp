@@ -9,7 +9,6 @@
 #include "engine/object/Fields.h"
 #include "entities/construction/EntityBuilder.h"
 #include "entities/repair/Repairs.h"
-#include "presentation/effects/AudioController.h"
 #include "presentation/switching/ModeSwitcher.h"
 #include "state/entities/ComponentAnimatorData.h"
 #include "state/items/PlayerItems.h"
@@ -21,8 +20,7 @@
 #include "world/objects/ComponentMapObjectData.h"
 #include "world/objects/MapObject.h"
 
-FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent, tapAnswer, tapSound, soundOnUnpack,
-       soundOnUnpackDelay)
+FIELDS(EntityRepairable, RepairedRequired, uncompletedQuestTag, UseTent, soundOnUnpack, soundOnUnpackDelay)
 
 void EntityRepairable::Init() {
     Base::Init();
@@ -42,9 +40,9 @@ void EntityRepairable::OnDestroy(bool) { RepairedRequired->Unsubscribe(); }
 // The tap handler uses up every tap, so it must go however the repair came about.
 void EntityRepairable::Listen(bool isBroken) {
     heard.Stop();
-    if (jobs && isBroken) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
-    if (map && isBroken) heard.To<&Self::RepairTap>(map->OnSelectFirst);
-    else if (map && tapAnswer.IsAssigned()) heard.To<&Self::AnswerTap>(map->OnSelectFirst);
+    if (!isBroken) return;
+    if (jobs) heard.To<&Self::OnRepairFinished>(jobs->OnProduceFinish);
+    if (map) heard.To<&Self::RepairTap>(map->OnSelectFirst);
 }
 
 ItemCraftData* EntityRepairable::RepairInfo() const { return repairInfo; }
@@ -63,12 +61,6 @@ bool EntityRepairable::RepairTap(bool isSelf) {
     if (!isSelf || !repairInfo) return true;
     if (isRepairing) HasJobEnded() ? Unpack() : GUIController::ShowProgress(this);
     else if (!isRepaired && MayBeRepairedNow() && !repairInfo->Components.empty()) ShowRepairDialog();
-    return true;
-}
-
-bool EntityRepairable::AnswerTap() {
-    AudioController::Play(tapSound);
-    SoaringText::ShowTag(tapAnswer.tag);
     return true;
 }
 

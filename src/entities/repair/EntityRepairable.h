@@ -1,8 +1,6 @@
 #pragma once
 
 #include "core/ILeveled.h"
-#include "core/data/SoundId.h"
-#include "core/language/StringLocale.h"
 #include "engine/object/Listening.h"
 #include "entities/construction/SiteSounds.h"
 #include "entities/construction/TentViewController.h"
@@ -39,9 +37,6 @@ public:
     Owned<UnlockConditionQuests> RepairedRequired = Make<UnlockConditionQuests>();
     std::string uncompletedQuestTag;  // for both of its messages; empty for the usual one
     bool UseTent = true;              // without one, the repair ends by itself
-    // What a tap on the whole building is answered with, where it has no window.
-    StringLocale tapAnswer;
-    SoundId tapSound;
 
     bool IsRepaired() const override { return isRepaired; }
     // True raises the events, also when it was true before.
@@ -89,7 +84,6 @@ private:
     void Listen(bool isBroken);
     bool MayBeRepairedNow();
     void ShowRepairDialog();
-    bool AnswerTap();
     bool HasJobEnded() const;
     void ClaimProducts();
     void Unpack();
@@ -100,5 +94,5 @@ private:
     Ref<ItemCraftData> repairInfo;
     bool isRepaired = false, isRepairing = false;
     bool isOpening = false;  // the product is claimed, and only the tent has yet to open
-    Listening heard{this};
+    Listening heard{this};   // while it is broken
 };

@@ -3,7 +3,6 @@
 #include "engine/object/Fields.h"
 #include "game_economy/customers/CustomerSpawner.h"
 #include "quests/orders/Tasks.h"
-#include "world/objects/ComponentMapObjectData.h"
 
 FIELDS(EntitySanta)
 
@@ -28,12 +27,6 @@ void EntitySanta::CompleteQuest(bool isCanceled) {
     Base::CompleteQuest(isCanceled);
     CustomerSpawner::FreePosition(*this, false);
     StateChange(EntityState::IDLE);
-}
-
-bool EntitySanta::Call() {
-    if (!ViewObject()) return false;
-    GetMap()->OnObjectSelect();
-    return true;
 }
 
 // He takes his order anew, once his quest goes on. A token with each load would bring the others in for nothing.

@@ -10,8 +10,6 @@ public:
     bool CanTakeQuest() const override;
     void CompleteQuest(bool isCanceled) override;
     void Deserialize(const JsonObject& json) override;
-    // As a tap on him does. False while he isn't to be seen.
-    bool Call();
 
 protected:
     void Init() override;

@@ -85,7 +85,8 @@ bool EntitySnowman::OnTap(bool) {
 
 void EntitySnowman::LeadToSanta() {
     auto* santa = Controller()->GetEntity<EntitySanta>();
-    if (!santa || santa->Call()) return;
+    if (!santa) return;
+    if (santa->ViewObject()) return santa->GetMap()->OnObjectSelect();
     SoaringText::Show(Language::Get("tut5SantaFirst", santa->GetEntityData().level));
     const EntityBase* board = orderBoard ? Controller()->GetEntity(orderBoard.Get()) : nullptr;
     if (board && board->ViewObject()) ExShow::ShowObject(this, board->ViewGameObject());

@@ -17,11 +17,10 @@
 #include "side_features/daily/UISubscribeItem.h"
 #include "state/entities/PlayerEntities.h"
 #include "ui/lists/GUIList.h"
-#include "ui/requests/GUIController.h"
 #include "ui_widgets/hints/UIItemHint.h"
 
 FIELDS(UISubscribe, modeSwitcher, subscribeButton, unsubscribeButton, legalHintButton, timeText, subscribeText,
-       bonusItems, subscribeTag, legalTextTag, goodForSale, houseButton, house)
+       bonusItems, subscribeTag, legalTextTag, goodForSale)
 
 static constexpr float RefillDelay = 0.05f, MessageSeconds = 3;
 
@@ -46,7 +45,6 @@ void UISubscribe::Init() {
     UpdateTimer();
     heard.To<&UISubscribe::UpdateTimer>(Clocks::OnTick);
     subscribeButton->GetObject().SetActive(false);
-    houseButton->GetObject().SetActive(PlayerEntities::Current()->CountOf(house) == 0);
 }
 
 void UISubscribe::ShowPrice() {
@@ -60,13 +58,12 @@ void UISubscribe::UpdateTimer() {
 void UISubscribe::OnOpen() {
     subscribeButton->OnClick.AddOnce<&UISubscribe::Subscribe>(this);
     unsubscribeButton->OnClick.AddOnce<&UISubscribe::Unsuscribe>(this);
-    houseButton->OnClick.AddOnce<&UISubscribe::ShowHouseInShop>(this);
     legalHintButton->GetObject().SetActive(false);
     heard.To<&UISubscribe::ShowPrice>(IAPWrapper::OnEveryLoad);
 }
 
 void UISubscribe::OnClose() {
-    for (Button* button : {subscribeButton.Get(), unsubscribeButton.Get(), legalHintButton.Get(), houseButton.Get()})
+    for (Button* button : {subscribeButton.Get(), unsubscribeButton.Get(), legalHintButton.Get()})
         button->OnClick.Clear();
     heard.Stop();
 }
@@ -87,11 +84,6 @@ void UISubscribe::Subscribe() {
 void UISubscribe::Unsuscribe() {
     if (!NativeTools::OpenURL(BundleDataBilling::StoreAppLink()))
         Messages::ShowKey("subscribe_no_store", MessageSeconds);
-}
-
-void UISubscribe::ShowHouseInShop() {
-    Close();
-    GUIController::ShowShop(house.Get());
 }
 
 void UISubscribe::ShowHint(const UISubscribeItem& tile, std::string_view text) {

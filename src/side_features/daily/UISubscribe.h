@@ -8,7 +8,6 @@ namespace Engine {
 class Button;
 class Text;
 }
-class EntityData;
 class GUIList;
 class ModeSwitcher;
 class UISubscribeItem;
@@ -40,12 +39,9 @@ protected:
 private:
     VirtualGood* Bundle() const;
     void ShowPrice();
-    void ShowHouseInShop();
 
     Ref<ModeSwitcher> modeSwitcher;  // has the mode "active"
     Ref<Button> subscribeButton, unsubscribeButton, legalHintButton;
-    Ref<Button> houseButton;  // while the gifts have no house yet
-    Ref<EntityData> house;
     Ref<Text> timeText, subscribeText;
     Ref<GUIList> bonusItems;  // of UISubscribeItems
     StringLocale subscribeTag, legalTextTag;
