@@ -7,7 +7,7 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
 
-FIELDS(GestureCamera, scrollDeadzone, LongPressDelay, LongPressDuration, FPS_Max, FPS_Mid, FPS_Min)
+FIELDS(GestureCamera, scrollDeadzone, LongPressDuration, FPS_Max, FPS_Mid, FPS_Min)
 
 namespace {
 
@@ -42,7 +42,7 @@ struct GestureCamera::Press {
     Vector2 dragStartScreenPoint = Input::PointerPosition();
     int fingerId = Input::Touches().front().finger;
     Vector3 scrollVelocity;
-    float heldSeconds = 0, longPressProgress = 0;
+    float longPressProgress = 0;
     bool isClick = true, useLongPress = false, isScrolling = false;
 
     void CancelLongPress() {
@@ -117,9 +117,7 @@ Routine GestureCamera::ScrollDragRoutine() {
 
 // True once the long press is complete.
 bool GestureCamera::Charge(Press& press) const {
-    press.heldSeconds += Clock::Delta();
-    if (press.heldSeconds <= LongPressDelay) return false;
-    press.longPressProgress = std::min((press.heldSeconds - LongPressDelay) / LongPressDuration, 1.f);
+    press.longPressProgress = std::min(press.longPressProgress + Clock::Delta() / LongPressDuration, 1.f);
     bool complete = press.longPressProgress >= 1;
     // Below 60 frames a second a release is seen later, so a tap gets more time.
     if (complete || press.longPressProgress > TapShare * std::max(Clock::SmoothDelta() * 60, 1.f))

@@ -51,8 +51,7 @@ private:
     Vector3 GroundShiftOf(Vector2 screenPoint) const;
 
     float scrollDeadzone = 1;
-    float LongPressDelay = 0;     // before a press begins to charge: people take their time over a tap
-    float LongPressDuration = 1;  // of the charging
+    float LongPressDuration = 1;  // a tap may take a fifth of it
 
     // For the frame rate: a flight ends the watcher, and may outlast the press that began it. True at first, since a
     // game that nobody has touched yet has nothing to do either.

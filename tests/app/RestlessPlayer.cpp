@@ -5,13 +5,13 @@
 #include "engine/system/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "state/items/PlayerItems.h"
+#include "support/WorldTouches.h"
 #include "ui/windows/GUIManager.h"
 #include "world/map/Map.h"
 
 namespace {
 
 constexpr int SecondFinger = 1;
-constexpr float LongPressSeconds = 1.1f;
 
 SceneObject* ButtonAt(Vector2 point) {
     EventSystem* events = EventSystem::Current();
@@ -86,7 +86,7 @@ void RestlessPlayer::Work() {
 
 void RestlessPlayer::Rearrange() {
     if (Sights::Buildings().empty()) ScrollToVillage();
-    Press(OneOfOrAnywhere(Sights::Buildings()), LongPressSeconds);
+    Press(OneOfOrAnywhere(Sights::Buildings()), WorldTouches::LongPressSeconds);
     Slide(dice.Chance(0.4f) ? OneOfOrAnywhere(Sights::Buildings()) : Anywhere());
     Lift();
     while (dice.Chance(0.4f)) TapOneOf(Sights::BubblesWith(Icons::flip));
@@ -123,7 +123,7 @@ void RestlessPlayer::PressButtons() {
 void RestlessPlayer::TapAround() {
     Vector2 point = AnyTarget();
     do {
-        Press(point, dice.Chance(0.2f) ? LongPressSeconds : 0);
+        Press(point, dice.Chance(0.2f) ? WorldTouches::LongPressSeconds : 0);
         Lift();
     } while (dice.Chance(0.5f));
 }

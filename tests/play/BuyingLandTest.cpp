@@ -93,7 +93,7 @@ TEST_F(BuyingLand, PickingSomethingUpClosesTheTimer) {
     TapPlot(9);
     Play("look field\nwait 0.5");
     ASSERT_TRUE(FindWidget("Progress/title"));
-    Play("down field\nwait 2");
+    Play("down field\nwait 2.5");
     ASSERT_TRUE(Map::IsDragging());
     EXPECT_FALSE(FindWidget("Progress/title"));
 }

@@ -17,6 +17,8 @@ TEST_F(CalmTaps, ReachWhateverTheyMeetAndOnlyALongPressPicksUp) {
     Launch(7);
     EntityBase::Create(&Kind("martha"), {-0.5f, 0, -3});
     RunFor(8);
+    Play("look clock_tower\ndown clock_tower\nwait 0.6\nup\nwait 1");
+    EXPECT_FALSE(Map::CurrentSelected()) << "a longer press is none, also on what can't be moved";
     for (const char* name : {"field", "bakery", "barn", "clock_tower", "martha"}) {
         Play(Format("look {0}\ndown {0}\nwait 0.4\nup\nwait 1", name));
         EXPECT_FALSE(Map::IsDragging()) << name;
@@ -24,7 +26,7 @@ TEST_F(CalmTaps, ReachWhateverTheyMeetAndOnlyALongPressPicksUp) {
         EXPECT_TRUE(tapped && &tapped->GetSceneObject() == NamedThings::Entity(name)->ViewGameObject()) << name;
         Tidy();
     }
-    Play("look bakery\ndown bakery\nwait 1");
+    Play("look bakery\ndown bakery\nwait 2.2");
     EXPECT_TRUE(Map::IsDragging());
 }
 

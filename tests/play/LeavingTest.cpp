@@ -23,7 +23,7 @@ protected:
 TEST_F(Leaving, TheBackKeyClosesThenLeadsHomeThenAsks) {
     server.Fail(1, "/content/ANDROID/com.vostek.farmandtown/art3.json");
     Launch(8);
-    Play("down field\nwait 2\nup\nwait 0.5");
+    Play("down field\nwait 2.2\nup\nwait 0.5");
     ASSERT_TRUE(Map::IsDragging());
     EXPECT_THAT(OpenAfterBack(), IsEmpty());
     EXPECT_FALSE(Map::IsDragging());

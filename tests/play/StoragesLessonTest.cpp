@@ -58,7 +58,7 @@ protected:
         WorldTouches::Tap(centre);
         WorldTouches::Drag(centre, centre + Vector3(3, 0, 0));
         WorldTouches::Pinch(centre, 0.5f);
-        WorldTouches::Press(centre, 1.5);
+        WorldTouches::Press(centre, WorldTouches::LongPressSeconds);
         WorldTouches::Release();
         TapWidget("MainDisplay/shop");
         TapWidget("Guide/line");

@@ -59,7 +59,7 @@ TEST_F(WhatTheScreenSays, APlaceOrPriceThatIsRefusedLooksSo) {
         return std::ranges::count_if(Map::DraggedObject()->GetSceneObject().GetComponentsBelow<Group>(false),
                                      &Group::IsGrey);
     };
-    Play("down bakery\nwait 1.2\nmove dairy\nwait 0.5\nup\nwait 1");
+    Play("down bakery\nwait 2.2\nmove dairy\nwait 0.5\nup\nwait 1");
     ASSERT_TRUE(Map::IsDragging());
     EXPECT_EQ(greyButtons(), 1);
     EXPECT_FLOAT_EQ(The("bakery").GetViewComponentInChildren<SpriteRenderer>()->GetColor().a, 0.85f);

@@ -19,7 +19,7 @@ EntityBase* MapObjectTest::StandingAt(Vector3 point) {
 
 void MapObjectTest::Carry(EntityBase& entity, Vector3 to) {
     WorldTouches::LookAt(entity.Position());
-    WorldTouches::Press(entity.Position(), 1.2);
+    WorldTouches::Press(entity.Position(), WorldTouches::LongPressSeconds);
     // What is held floats ahead of the finger, by less than shows in the cell that it snaps to.
     Vector3 finger = to;
     for (int tries = 0; tries < 4 && !SamePosition(entity.Position(), to); ++tries) {

@@ -13,6 +13,9 @@ void Drag(Vector3 from, Vector3 to, double seconds = 0.4);
 // The fingers end that many times as far apart as they began: above 1 zooms in. They move until they lift.
 void Pinch(Vector3 centre, float factor, double seconds = 0.3);
 
+// How long a finger rests on what it picks up.
+constexpr float LongPressSeconds = 2.2f;
+
 // The steps of a gesture, such as a long press that goes on into a drag.
 void Press(Vector3 point, double holdSeconds = 0);
 void MoveTo(Vector3 point, double seconds = 0.2);

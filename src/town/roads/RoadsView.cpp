@@ -73,11 +73,11 @@ void RoadsView::Reset() {
     HideOffer();
 }
 
-// Only hears of the press: were it to grow long for the roads' sake, a calm tap on anything would be lost.
+// So every press may grow long.
 bool RoadsView::OnClickBeginCharge() {
     const SceneObject* pressed = Map::GetScreenPointObject();
     if (!isDeleteMode && !(pressed && pressed->IsChildOf(BubbleNode->GetObject()))) HideOffer();
-    return false;
+    return true;
 }
 
 void RoadsView::HideOffer() {

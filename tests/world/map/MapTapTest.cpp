@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "world/map/OnTapListener.h"
 
-using WorldTouches::Press, WorldTouches::Release;
+using WorldTouches::LongPressSeconds, WorldTouches::Press, WorldTouches::Release;
 using MapTapTest = MapTest;
 
 static const Vector3 Spot{0.5f, 0, 0.5f};
@@ -164,7 +164,7 @@ TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
     Crate& crate = Put(Spot);
     auto expectTap = [&](const char* why) {
         int before = crate.taps;
-        Press(Spot, 1.1);
+        Press(Spot, LongPressSeconds);
         Release();
         Frames();
         EXPECT_FALSE(Map::IsDragging()) << why;
