@@ -378,7 +378,7 @@ TEST_F(LessonsInTurn, NoneBeginsUnderAFingerThatGoesOn) {
     EXPECT_TRUE(hasBegun());
 }
 
-TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
+TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnce) {
     static std::string answers;
     AudioController::OnAudioRequested2D.Add<[](std::string_view sound, float) {
         if (sound == "look_here") answers += '.';
@@ -394,12 +394,14 @@ TEST_F(LessonsInTurn, ATouchThatIsNotWantedIsAnsweredOnceButRentIsTaken) {
     EXPECT_EQ(answer(), ".") << "on the interface";
 
     const double coins = Count("coins");
+    RunFor(1);
     WorldTouches::Tap(The("farmhouse").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
     RunFor(1);
-    EXPECT_GT(Count("coins"), coins);
+    EXPECT_EQ(Count("coins"), coins);
+    EXPECT_EQ(answer(), ".") << "also for a bubble";
     Play("look field:1\nwait 1\ntap field:1\nwait 1");
     EXPECT_TRUE(FindWidget("Collect/basket") || !TestInterface::OpenWindows().empty());
-    EXPECT_EQ(answer(), "") << "what is wanted, and what does no harm";
+    EXPECT_EQ(answer(), "") << "what is wanted";
 }
 
 TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {

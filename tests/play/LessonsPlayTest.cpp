@@ -1,5 +1,4 @@
 #include "camera/GameCamera.h"
-#include "camera/bubbles/BubbleNode.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Input.h"
 #include "engine/system/Screen.h"
@@ -18,7 +17,6 @@
 #include "support/PointedAt.h"
 #include "support/TestInterface.h"
 #include "support/TestLessons.h"
-#include "support/WorldTouches.h"
 #include "ui/pointers/FloatingElement.h"
 #include "ui/pointers/FloatingGUI.h"
 
@@ -215,10 +213,6 @@ TEST_F(SlowLessons, WhoeverIsAheadOfThemStillGetsToTheEnd) {
     isAhead = true;
     TestLessons::arePlayed = true;
     Launch();
-    // The rent can be taken before anybody speaks of it.
-    Play("wait 4\ntap Guide/next\nwait 1\ntap Training/ok\nwait 1\nlook farmhouse\nwait 1");
-    WorldTouches::Tap(The("farmhouse").GetBubbleNode()->GetObject().Position() + Vector3(0, 0.7f, 0));
-    ASSERT_FALSE(The("farmhouse").IsReady());
     FollowUntil("first_building", 10 * Minute);
     RunFor(20);
     Unwrap("chicken_coop");  // his own: the lesson leaves it to him

@@ -8,7 +8,6 @@
 #include "state/items/ItemData.h"
 #include "support/MapObjectTest.h"
 #include "support/TestVideos.h"
-#include "ui_widgets/bubbles/BubbleButton.h"
 #include "ui_widgets/bubbles/rules/AnimalBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/FactoryBubbleCreator.h"
 #include "ui_widgets/bubbles/rules/HouseBubbleCreator.h"
@@ -134,22 +133,6 @@ TEST_F(BubbleRulesTest, AStallsTakingsAreNotHiddenByItsSleepyBubble) {
     SaveAndReload();
     RunFor(8);
     EXPECT_EQ(Shown(*Find("farm_stand").ViewGameObject()), Names{"coins"});
-}
-
-// What needs room could open the storage's dialog in the middle of a lesson.
-TEST_F(BubbleRulesTest, OnlyRentIsTakenWhateverAScriptRestricts) {
-    Start();
-    for (const auto& [kind, isHarmless] : {std::pair("cottage", true), {"apple_tree", false}, {"farm_stand", false}}) {
-        SCOPED_TRACE(kind);
-        auto& building = Create<EntityProducer>(kind, {5, 0, 5});
-        if (building.IsIdle()) building.Jobs()->AddJob(*building.Jobs()->RecipeList.front());
-        building.Jobs()->DoCurrentJob();
-        RunFor(1.2);
-        auto* button = building.ViewGameObject()->GetComponentBelow<BubbleButton>();
-        ASSERT_TRUE(button);
-        EXPECT_EQ(button->IsHarmless(), isHarmless);
-        building.Destroy();
-    }
 }
 
 TEST_F(BubbleRulesTest, FieldsShowNone) {

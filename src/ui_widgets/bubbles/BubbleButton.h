@@ -13,9 +13,6 @@ public:
     // Without an action, the tap goes on to whatever carries the bubble.
     void SetOnClick(Callback<> action) { onClick = std::move(action); }
 
-    void SetHarmless(bool value) { isHarmless = value; }
-
-    bool IsHarmless() const override { return isHarmless; }
     void OnPointerClick(PointerEvent&) override { OnTap(); }
     void OnTap() override;
 
@@ -23,7 +20,6 @@ private:
     SoundId soundReaction;
 
     Callback<> onClick;
-    bool isHarmless = false;
 };
 
 namespace ExBubbleButton {

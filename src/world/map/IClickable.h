@@ -5,6 +5,4 @@ class IClickable {
 public:
     virtual ~IClickable() = default;
     virtual void OnTap() = 0;
-    // It takes taps whatever a script restricts, since they can't lead the player away from that.
-    virtual bool IsHarmless() const { return false; }
 };

@@ -83,11 +83,6 @@ bool Map::CameraOnClickValidate() {
     return false;
 }
 
-static IClickable* FindHarmless(const SceneObject* target) {
-    auto* clickable = target ? target->GetComponentAbove<IClickable>() : nullptr;
-    return clickable && clickable->IsHarmless() ? clickable : nullptr;
-}
-
 void Map::CameraOnClick(bool clicksAllowed) {
     NoteTap();
     OnBeforeClick(LastTarget(), clicksAllowed);
@@ -99,7 +94,6 @@ void Map::CameraOnClick(bool clicksAllowed) {
     SceneObject* target = LastTarget();
     if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
     else if (clicksAllowed) DeselectCurrentMapObject(target, true);
-    else if (IClickable* harmless = FindHarmless(LastTarget())) harmless->OnTap();
     else OnRefused();
 }
 

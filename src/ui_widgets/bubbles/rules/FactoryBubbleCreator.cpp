@@ -3,7 +3,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "engine/draw/Sprite.h"
-#include "entities/producers/EntityHouse.h"
+#include "entities/producers/EntityProducer.h"
 #include "ui_widgets/bubbles/BubbleButton.h"
 #include "ui_widgets/bubbles/rules/ProductBubbles.h"
 
@@ -24,17 +24,9 @@ void Collect(EntityProducer& producer, const Sprite* icon) {
     if (EntityDrop* product = ProductBubbles::Find(producer, icon)) producer.TryCollect(product);
 }
 
-// It fills no storage, which would ask to be enlarged, and no lesson waits for it.
-bool IsRent(const EntityProducer& producer, const Sprite* icon) {
-    const EntityDrop* product = ProductBubbles::Find(producer, icon);
-    return dynamic_cast<const EntityHouse*>(&producer) && product && product->AsItem() == Item::Coin();
-}
-
 void AddBubble(BubbleGroup& group, EntityProducer& producer, Sprite* icon) {
-    BubbleButton* button =
-        ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, icon, BubbleType::Drop),
-                                   {&producer, [&producer, icon = Ref(icon)] { Collect(producer, icon); }});
-    if (button) button->SetHarmless(IsRent(producer, icon));
+    ExBubbleButton::AddOnClick(ExBubbleIcon::Icon(&group, icon, BubbleType::Drop),
+                               {&producer, [&producer, icon = Ref(icon)] { Collect(producer, icon); }});
 }
 
 }
