@@ -1,11 +1,9 @@
 #include "core/language/Language.h"
-#include "core/time/Clocks.h"
 #include "online/social/SocialManager.h"
 #include "play/VisitingTest.h"
 #include "services/bank/BankBundles.h"
 #include "state/entities/EntityData.h"
 #include "state/player/Player.h"
-#include "world/areas/AreaManager.h"
 
 using testing::HasSubstr;
 
@@ -63,15 +61,12 @@ TEST_F(VisitPlay, TheOwnFarmIsAsHeLeftItHoweverHeComesHome) {
     LeaveFor(5);
     EXPECT_EQ(Farm(), before);
 
-    const double gems = Count("gems"), experience = Count("experience");
-    AreaManager::GetArea(14)->SetUnlockFinishTime(Clocks::Time());  // ready, but not opened yet
+    const double gems = Count("gems");
     Visit(*SocialManager::Bot());
     Play("buy gems_handful\ntap TestStore/buy\nwait 1\ntap money/gems\nwait 1\ntap Bank/list/Bundle\nwait 1\n"
          "tap TestStore/buy\nwait 1\ntap MainDisplay/shop");
     Arrive();
     EXPECT_EQ(Count("gems"), gems + 2 * BankBundles::getByTag("gems_handful")->Amount()) << "both have waited for him";
-    EXPECT_TRUE(AreaManager::GetAvailable(14));
-    EXPECT_GT(Count("experience"), experience);
 }
 
 TEST_F(VisitPlay, WithoutAServerHeStaysAndPlaysOn) {

@@ -236,14 +236,10 @@ void Area::OnPaid() {
     SetUnlockFinishTime(Clocks::Time() + seconds);
 }
 
-void Area::PayReward() {
-    if (auto gifts = Reward()) PlayerItems::Current()->AddItems(*gifts, &GetObject(), ProcessMethod::NoCheck);
-}
-
 void Area::Open() {
     SetUnlockFinishTime(0);
     SetUnlocked(true);
-    PayReward();
+    if (auto gifts = Reward()) PlayerItems::Current()->AddItems(*gifts, &GetObject(), ProcessMethod::NoCheck);
     OnZoneUnlock(*this);
     AreaManager::ShowHighlight(nullptr);
     Effects::Play(Center(), "Puff");

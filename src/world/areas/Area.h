@@ -104,8 +104,6 @@ public:
     void SpeedUp();
     // Gives the new finish time.
     int64_t SpeedUpTapTap();
-    // Of an area that has just been opened.
-    void PayReward();
 
 private:
     friend class AreaManager;

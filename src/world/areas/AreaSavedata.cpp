@@ -21,24 +21,22 @@ void OpenAreasBelow(int level) {
     Area::UnlockingEnd();
 }
 
-// Gives the area if its timer has ended since the save.
-Area* ReadAreaEntry(const AreaManager& manager, const JsonObject& entry) {
+void ReadAreaEntry(const AreaManager& manager, const JsonObject& entry) {
     // Without this, an entry that names nothing would open every area that replaces none.
     const int id = entry.Get("i", -1);
-    if (id < 0) return nullptr;
+    if (id < 0) return;
 
     Area* area = manager[id];
     if (!area) {
         for (Area* heir : manager.Areas())
             if (heir->OwnerIndex == id) heir->Deserialize();
-        return nullptr;
+        return;
     }
-    if (area->Unlocked() || !ExList::Contains(manager.Areas(), area)) return nullptr;
+    if (area->Unlocked() || !ExList::Contains(manager.Areas(), area)) return;
     const int64_t finish = entry.GetWithin("t", int64_t(0), 0, Clocks::LastSecond);
     area->SetUnlockTimeCashed(entry.GetWithin("tc", 0, 0, INT_MAX));
-    if (finish >= Clocks::Time()) return area->SetUnlockFinishTime(finish), nullptr;
-    area->Deserialize();
-    return finish > 0 ? area : nullptr;
+    if (finish < Clocks::Time()) area->Deserialize();
+    else area->SetUnlockFinishTime(finish);
 }
 
 }
@@ -65,19 +63,8 @@ void AreaSavedata::Deserialize(const JsonObject& json) {
     Area::UnlockingBegin();
     for (Area* area : manager->Areas()) area->BeforeDeserialize();
     const JsonArray entries = json.GetArray("o");
-    cleared.clear();
-    for (const JsonValue& entry : entries | std::views::reverse)
-        if (Area* area = ReadAreaEntry(*manager, entry.AsObject())) cleared.push_back(area);
+    for (const JsonValue& entry : entries | std::views::reverse) ReadAreaEntry(*manager, entry.AsObject());
     Area::UnlockingEnd();
-    if (Player::IsCurrent(GetPlayer())) Player::OnLoadFinished.AddOnce<&AreaSavedata::OnLoadFinished>(this);
-}
-
-// From now on he can be paid, and the next save knows the land as open.
-void AreaSavedata::OnLoadFinished(Player& loaded, bool) {
-    if (&loaded != GetPlayer()) return;
-    Player::OnLoadFinished.Remove<&AreaSavedata::OnLoadFinished>(this);
-    for (Area* area : std::exchange(cleared, {}))
-        if (area && loaded.Loaded()) area->PayReward();
 }
 
 bool AreaSavedata::SelfTest() {

@@ -2,8 +2,6 @@
 
 #include "state/player/PlayerStored.h"
 
-class Area;
-
 // Which areas a player has opened or paid for. The state itself lives in the scene's areas, which all players share:
 // each load replaces it.
 class AreaSavedata : public PlayerStored<AreaSavedata> {
@@ -18,10 +16,4 @@ public:
     void Deserialize(const JsonObject& json) override;
     // True when the table of prices has an item without a kind.
     bool SelfTest() override;
-
-private:
-    void OnLoadFinished(Player& loaded, bool);
-
-    // Those that the load has opened, whose timers ended while he was away.
-    std::vector<Ref<Area>> cleared;
 };

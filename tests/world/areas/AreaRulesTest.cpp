@@ -125,9 +125,7 @@ TEST_F(AreaRules, TheSaveHoldsWhatIsOpenOrPaidFor) {
     Restart(400);
     EXPECT_EQ(SavedSection("zn").ToJson(), R"({"o":[{"i":1},{"i":2}]})");
     EXPECT_THAT(AreaManager::AreasInProgress(), IsEmpty());
-    EXPECT_EQ(Count("medal"), 11) << "He is paid for the one that was cleared while he was away";
-    Restart(400);
-    EXPECT_EQ(Count("medal"), 11);
+    EXPECT_EQ(Count("medal"), 1) << "none for the one that was cleared while he was away";
 }
 
 TEST_F(AreaRules, ALoadTellsOfEachChangedAreaAndThenOfAll) {
@@ -165,7 +163,7 @@ TEST_F(AreaRules, AFriendsFarmHasItsOwnLandAndSellsNone) {
     At(1).TryUnlock();
     Give("gems", 100);
     auto listener = Make<AreaListener>();
-    VisitFriend({{"zn", Format(R"({"o":[{"i":4,"t":9},{"i":5,"t":{0}}]})", Clocks::Time() + 500)}});
+    VisitFriend({{"zn", Format(R"({"o":[{"i":4},{"i":5,"t":{0}}]})", Clocks::Time() + 500)}});
     EXPECT_THAT(OpenOnes(), ElementsAre(0, 4));
 
     listener->Take();
@@ -180,7 +178,6 @@ TEST_F(AreaRules, AFriendsFarmHasItsOwnLandAndSellsNone) {
     EXPECT_THAT(OpenOnes(), ElementsAre(0, 1));
     EXPECT_THAT(AreaManager::AreasInProgress(), IsEmpty());
     EXPECT_EQ(Count("gems"), 100);
-    EXPECT_EQ(Count("medal"), 1);
 }
 
 TEST_F(AreaRules, ATapSelectsOnlyLockedNormalLandAlsoThroughItsTrees) {
