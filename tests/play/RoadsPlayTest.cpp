@@ -63,16 +63,23 @@ TEST_P(RoadsPlayOnScreen, AFootpathIsPulledAcrossTheStreet) {
 INSTANTIATE_TEST_SUITE_P(, RoadsPlayOnScreen, testing::Values(Vector2Int(1600, 900), Vector2Int(900, 1600)),
                          [](const auto& tested) { return tested.param.x > tested.param.y ? "Wide" : "Upright"; });
 
-TEST_F(RoadsPlay, AStreetIsLaidOnlyWhereItWasShownToFit) {
+TEST_F(RoadsPlay, AStreetBeginsWhereItIsDropped) {
     Launch(8);
-    Take("street", "@4,-9");
-    EXPECT_TRUE(Map::IsDragging());
-    EXPECT_FALSE(Highway::Instance()->IsEditMode());
-    Play("back\nwait 1\nlook @-8,-8\ntap MainDisplay/shop\nwait 1\ndown Shop/street\nmove @-13,-10\nwait 1");
-    const Vector3 shown = Map::DraggedObject()->GetSceneObject().Position();
-    Play("up\nwait 1");
-    ASSERT_TRUE(Highway::Instance()->CurrentPoint());
-    EXPECT_EQ(Highway::Instance()->CurrentPoint()->PointToWorld3D(), shown);
+    Highway& street = *Highway::Instance();
+    auto drop = [&](const char* finger) {
+        Play(Format("look {0}\ntap MainDisplay/shop\nwait 1\ndown Shop/street\nmove {0}\nwait 1", finger));
+        const Vector3 shown = Map::DraggedObject()->GetSceneObject().Position();
+        Play("up\nwait 1");
+        return shown;
+    };
+    const Vector3 free = drop("@-13,-10");
+    ASSERT_EQ(street.UnconfirmedPoints().size(), 1);
+    EXPECT_EQ(street.CurrentPoint(), street.GetRoadPoint(free));
+    Play("tap RoadEdit/cancel\nwait 1");
+
+    const Vector3 onRoad = drop("@-2,-19");
+    ASSERT_TRUE(street.GetRoadPoint(onRoad));
+    EXPECT_TRUE(street.IsEditMode() && street.UnconfirmedPoints().empty());
 }
 
 TEST_F(RoadsPlay, ABubbleBeforeOrBehindAHandleDoesNotHoldIt) {
@@ -98,7 +105,7 @@ TEST_F(RoadsPlay, ASecondFingerEndsThePull) {
         Vector3 way;
     } cases[] = {{"footpath", "@-3.5,-16.5", *Path::Instance(), 0, {-2, 0, 0}},
                  // The first point that is laid hides this handle.
-                 {"street", "@-14,-10", *Highway::Instance(), 1, {0, 0, 4}}};
+                 {"street", "@-14,-10", *Highway::Instance(), 1, {3, 0, 4}}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.road);
         Take(c.road, c.place);

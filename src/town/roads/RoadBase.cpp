@@ -10,14 +10,15 @@
 #include "engine/object/Fields.h"
 #include "engine/system/Log.h"
 #include "presentation/effects/AudioController.h"
+#include "state/entities/EntityBase.h"
 #include "state/player/PlayerData.h"
 #include "town/roads/Highway.h"
 #include "town/roads/Path.h"
 #include "town/roads/RoadFlag.h"
-#include "town/roads/RoadPlacing.h"
 #include "town/roads/RoadsView.h"
 #include "town/roads/UIRoadEdit.h"
 #include "world/map/Map.h"
+#include "world/objects/MapObject.h"
 #include "world/objects/SelectionHighlight.h"
 
 FIELDS(RoadBase, CellWidth, CellHeight, InitPoints, InitRuns, Settings, requiredLevelForEditing, roadEntity,
@@ -42,7 +43,7 @@ void RoadBase::OnWake() {
 void RoadBase::OnStart() {
     Player::OnActiveChanged.Add<&RoadBase::Player_OnActiveChanged>(this);
     GameCamera::OnClick.Add<&RoadBase::GameCameraOnClick>(this);
-    placing = Make<RoadPlacing>(*this);
+    Map::IsNodeAvailable.Add<&RoadBase::MapOnIsNodeAvailable>(this);
     PlayerData::SerializationSubscribe(
         serializedTag, this, [this](Player& player) { return JsonValue(Serialize(player)); },
         [this](Player& player, const JsonValue& data) { Deserialize(player, data.AsObject()); });
@@ -168,13 +169,6 @@ void RoadBase::EditModeOn() {
     window->Init(*this, {this, [this] { ConfirmChanges(false); }}, {this, [this] { CancelChanges(); }});
 }
 
-void RoadBase::EditModeOn(Vector3 worldPosition) {
-    currentPoint = GetRoadPoint(worldPosition);
-    EditModeOn();
-    if (currentPoint) RefreshFlags();
-    else TryCreatePoint(placing->NearestPlace(worldPosition));
-}
-
 void RoadBase::EditModeOff() {
     for (RoadFlag* flag : flags)
         if (flag) flag->GetObject().SetActive(false);
@@ -239,11 +233,17 @@ void RoadBase::StopEditing() {
     CancelChanges();
 }
 
+bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
+    const auto* onMap = dynamic_cast<const MapObject*>(&object);
+    const EntityBase* entity = onMap ? onMap->Entity() : nullptr;
+    return !entity || !roadEntity || &entity->GetEntityData() != roadEntity || RoadPoint::IsNodeAvailiable(node);
+}
+
 void RoadBase::GameCameraOnClick(bool clicksAllowed) {
     if (!clicksAllowed || !Player::IsAtHome() || Map::IsDragging() || RoadsView::IsAsking()) return;
     std::vector<SceneObject*> found;
     Map::GetScreenPointObjects(found);
-    if (!found.empty() || RoadFlag::UnderPointer()) return;
+    if (!found.empty()) return;
     if (isEditMode) return TryCreatePoint(GameCamera::PointMouse());
     if (UIRoadEdit::IsEditing()) return;
     SelectRoadPart();

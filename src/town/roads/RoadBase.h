@@ -7,9 +7,10 @@
 #include "town/roads/RoadPoint.h"
 
 class EntityData;
+class IMapObject;
+class Node;
 class Player;
 class RoadFlag;
-class RoadPlacing;
 
 // A road that the player lays point by point, drawn as one flat mesh. Its object stands on a cell's centre, or a point
 // wouldn't cover whole cells.
@@ -78,8 +79,6 @@ public:
     // Editing
 
     void EditModeOn();
-    // With a first point there; a road that is there already can be led on.
-    void EditModeOn(Vector3 worldPosition);
     virtual void EditModeOff();
     // Where it can't lie, nothing happens.
     virtual void TryCreatePoint(Vector3 worldPosition);
@@ -125,6 +124,8 @@ protected:
     JsonObject currentData = nullptr;
 
 private:
+    // A new road comes out of the shop as a building does.
+    bool MapOnIsNodeAvailable(IMapObject& object, Node& node);
     void GameCameraOnClick(bool clicksAllowed);
     void StopEditing();
     void ReadPoints(const JsonArray& saved);
@@ -133,7 +134,6 @@ private:
     PointMap points;
     PointList unconfirmedPoints;
     RoadPoint::Shared currentPoint;
-    Owned<RoadPlacing> placing;
     bool isEditMode = false;
     bool isAsAuthored = false;  // nothing was saved of it
 };

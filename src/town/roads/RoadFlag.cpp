@@ -35,23 +35,19 @@ void RoadFlag::MoveToDefault() {
     GetObject().SetPosition(GetObject().Position() + defaultPosition);
 }
 
-RoadFlag* RoadFlag::UnderPointer() {
+bool RoadFlag::IsUnderPointer() const {
     constexpr float reach = 500;
     std::vector<RayHit> hits;
     BoxCollider::RayCast(Map::PointerRay(), reach, LayersManager::clicker, hits);
-    for (const RayHit& hit : hits)
-        if (auto* flag = hit.collider->GetObject().GetComponentAbove<RoadFlag>()) return flag;
-    return nullptr;
+    return std::ranges::any_of(hits, [this](const RayHit& hit) { return &hit.collider->GetObject() == &GetObject(); });
 }
 
 void RoadFlag::Drag() {
     if (!Road().IsEditMode()) return;
-    isPulled |= UnderPointer() == this;
+    isPulled |= IsUnderPointer();
     if (!isPulled) return;
     GameCamera::Block(this, GameCamera::Restrictions::Move);
-    // A finger rarely meets the handle's middle, and from afar it covers several cells.
-    grip = road->CurrentPoint() ? GameCamera::PointMouse() - road->CurrentPoint()->PointToWorld3D() : Vector3();
-    lastMousePosition = PulledTo();
+    lastMousePosition = GameCamera::PointMouse();
     // With a street's second point, the handle that is pulled may go: the pull is the road's, and hears of its end.
     heardInPull.To<&Self::EndDrag>(GameCamera::OnScrollEnd);
     road->StartRoutine(DragRoutine());
@@ -64,14 +60,12 @@ void RoadFlag::EndDrag() {
     GameCamera::Unblock(this);
 }
 
-Vector3 RoadFlag::PulledTo() const { return GameCamera::PointMouse() - grip; }
-
 Routine RoadFlag::DragRoutine() {
     while (Input::PointerHeld() && road->IsEditMode()) {
         co_await NextFrame();
         // A second finger has ended the drag.
         if (!isPulled) co_return;
-        LayUpTo(PulledTo());
+        LayUpTo(GameCamera::PointMouse());
     }
     EndDrag();
 }

@@ -11,8 +11,6 @@ class RoadFlag : public Component {
 public:
     void MoveToCenter();
     void MoveToDefault();
-    // Whatever hangs before or behind it. Null when there is none.
-    static RoadFlag* UnderPointer();
 
 private:
     void OnEnable() override;
@@ -22,14 +20,15 @@ private:
     RoadBase& Road();
     void Drag();
     void EndDrag();
-    Vector3 PulledTo() const;
+    // Whatever hangs before or behind it.
+    bool IsUnderPointer() const;
     Routine DragRoutine();
     void LayUpTo(Vector3 point);
 
     Ref<RoadBase> road;       // unless authored: the one above it
     Vector3 defaultPosition;  // from the point's centre
 
-    Vector3 lastMousePosition, grip;
+    Vector3 lastMousePosition;
     bool isPulled = false;
     Listening heard{this}, heardInPull{this};
 };

@@ -34,7 +34,8 @@ bool RoadsView::OnStartEditMode(EntityData& kind, Vector3 position) {
     if (!Player::IsAtHome()) return true;
     auto road = std::ranges::find_if(roads, [&](const RoadBase* known) { return known && known->roadEntity == &kind; });
     if (road == roads.end()) return true;
-    (*road)->EditModeOn(position);
+    (*road)->EditModeOn();
+    (*road)->TryCreatePoint(position);
     return false;
 }
 

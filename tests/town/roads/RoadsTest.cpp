@@ -210,23 +210,6 @@ TEST_F(Roads, ARoadLiesOnlyWhereItCan) {
     EXPECT_FALSE(RoadPoint(Vector3(29.5f, 0, -2.5f), Street()).IsAvailible());
 }
 
-TEST_F(Roads, ThereIsAPointToLeadOnFromWhereverAStreetIsDropped) {
-    StartTown();
-    Create("hut", {4, 0, 0});
-    const std::pair<Vector2, Vector2> cases[] = {
-        {{2.5f, -20.5f}, {2.5f, -20.5f}},
-        {{6.5f, 0.5f}, {8.5f, 0.5f}},        // free cells, but the nearest point would reach the hut
-        {{-0.5f, -16.5f}, {-0.5f, -17.5f}},  // on the main street
-    };
-    for (auto [dropped, point] : cases) {
-        Street().EditModeOn(Vector3(dropped.x, 0, dropped.y));
-        ASSERT_TRUE(Street().CurrentPoint()) << dropped.x;
-        EXPECT_EQ(Street().CurrentPoint()->PointToWorld(), point);
-        Street().CancelChanges();
-    }
-    TakeErrors();  // there are no windows here
-}
-
 TEST_F(Roads, AllIsTheSameAfterASaveAndAfterAVisit) {
     StartTown();
     const std::string fresh = Whole();
