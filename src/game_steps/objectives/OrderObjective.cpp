@@ -1,9 +1,8 @@
 #include "game_steps/objectives/OrderObjective.h"
 
+#include "camera/ExShow.h"
 #include "core/time/Delay.h"
-#include "economy/production/ComponentJobQueue.h"
 #include "engine/object/Fields.h"
-#include "game_steps/objectives/ObjectiveParts.h"
 #include "quests/ITaskUser.h"
 #include "quests/orders/Tasks.h"
 #include "state/entities/PlayerEntities.h"
