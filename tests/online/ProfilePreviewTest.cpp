@@ -114,16 +114,16 @@ TEST_F(CloudPreview, OnlyANewerOrHigherSaveIsOffered) {
                                                     {"1000:1000", false}, {"1000:1000:x", false},
                                                     {"1:1.5:9", false},   {"1:1:9999999999", false},
                                                     {"-", false},         {"-2147483648:2147483647:1", true}};
-    for (auto [answer, offered] : answers) {
-        ProfileUploader::Release();
-        server.Answer(200, answer, 1, TestCloud::Path);
-        Loader().ReturnProfileInfo(true);
-        EXPECT_EQ(!Quiet(1), offered) << answer;
-        if (offered) Next().result(Second);
-        dialogs.clear();
-        ExpectOwnFarm();
-    }
-    ProfileUploader::Release();
+    for (bool isHeldBack : {false, true})
+        for (auto [answer, offered] : answers) {
+            if (isHeldBack) ProfileUploader::HoldBack();
+            server.Answer(200, answer, 1, TestCloud::Path);
+            Loader().ReturnProfileInfo(true);
+            EXPECT_EQ(!Quiet(1), offered) << answer;
+            if (offered) Next().result(Second);
+            dialogs.clear();
+            ExpectOwnFarm();
+        }
     Loader().ReturnProfileInfo(false);
     Loader().CheckProfileTime({{3, Me().LastSave()}});
     EXPECT_TRUE(Quiet(1));
@@ -152,6 +152,7 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     Player::OnLoaded.Add<&LogIn>();
     CloseGame();
     Preferences::SetText(PlayerLoaderLocal::Slots[0], "damaged");
+    TestCloud::Put(server, "ann", {{"lvl", "2"}}, 2);
     server.Fail(1, TestCloud::Path);
     OpenGame();
     EXPECT_EQ(Next().title, Language::Get("backup_loaded_title"));
@@ -161,11 +162,11 @@ TEST_F(CloudPreview, ABackupIsNotUploadedBeforeHeHasBeenOfferedTheCloudsSave) {
     for (Button button : {Closed, Second}) {
         Restart();
         DialogRequest offer = Next();
-        EXPECT_THAT(offer.message, HasSubstr("Level 9"));
+        EXPECT_THAT(offer.message, HasSubstr("Level 2")) << "newer than the backup, though not than what he plays";
         EXPECT_TRUE(offer.queued);
         ProfileUploader::TryUploadProfile(Me());
         RunFor(1);
-        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 9);
+        EXPECT_EQ(TestCloud::LevelOf(server, "ann"), 2);
         offer.result(button);
     }
     Restart();

@@ -56,11 +56,9 @@ RoutineHandle ProfileLoader::CheckUploadedProfile(Callback<std::optional<CloudIn
 void ProfileLoader::CheckProfileTime(std::optional<CloudInfo> info) {
     const Player* player = Player::Current();
     if (!info || !player) return;
-    // The farm that he plays has gone on from a known save, of which the last load may know nothing. While it is held
-    // back it hasn't, and becomes the later one by being played.
-    const bool isNews =
-        !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
-        (ProfileUploader::IsHeldBack() || player->IsNewProfile() || info->SaveTime > player->LastSave());
+    // The farm that he plays has gone on from a known save, of which the last load may know nothing.
+    const bool isNews = !ProfileUploader::IsKnown(player->UserId(), info->ServerTime) &&
+                        info->SaveTime > ProfileUploader::LastSave();
     if (!isNews && info->Level <= player->Level()) return ProfileUploader::Release();
     ProfileUploader::HoldBack();
     levelOnServer = info->Level;

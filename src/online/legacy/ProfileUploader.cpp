@@ -74,7 +74,15 @@ void SetKnown(std::string_view userId, int saveTime) {
 }
 
 bool IsHeldBack() { return Preferences::Has(heldBackKey); }
-void HoldBack() { Preferences::SetInt(heldBackKey, 1); }
+
+DateTime LastSave() {
+    const Player* player = Player::Current();
+    if (!player || player->IsNewProfile()) return {};
+    if (!IsHeldBack()) return player->LastSave();
+    return DateTime::FromBinary(ParseNumber<int64_t>(Preferences::GetText(heldBackKey)).value_or(0));
+}
+
+void HoldBack(DateTime lastSave) { Preferences::SetText(heldBackKey, ToText(lastSave.ToBinary())); }
 void Release() { Preferences::Delete(heldBackKey); }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/time/DateTime.h"
 #include "engine/object/Task.h"
 #include "state/profile/ProfileDictionary.h"
 
@@ -24,8 +25,10 @@ void SetKnown(std::string_view userId, int saveTime);
 
 // The server keeps one save. Where this device had to start from a backup or with a new farm, that may be all that is
 // left of another one, so nothing is uploaded, over any number of starts, until the player has been offered it.
+// What he plays meanwhile makes it no older: it is compared with the farm's last save of when that began.
 bool IsHeldBack();
-void HoldBack();
+DateTime LastSave();
+void HoldBack(DateTime lastSave = LastSave());
 void Release();
 
 }

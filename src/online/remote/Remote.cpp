@@ -31,7 +31,7 @@ bool TakeIdsOfNewProfile(const JsonObject& answer) {
 // Whoever has yet to be offered the older server's save is still to be, and it stays there until then.
 void EraseFarm(bool isSaveThereUnseen) {
     Player::DeleteFull();
-    if (isSaveThereUnseen) ProfileUploader::HoldBack();
+    if (isSaveThereUnseen) ProfileUploader::HoldBack({});
 }
 
 // Before anything is uploaded, or the new game would push out the saves of the farm that it followed.
