@@ -305,7 +305,7 @@ void EntityTourist::Leave(bool askConfirmation) {
         currentTarget = nullptr;
         if (ViewObject() && unit) {
             walkRoutine.Stop();
-                    unit->Stop();
+            unit->Stop();
             SetTemporary(true);
             StateChange(GoingHome);
             return WalkTo(owner->PreEntrancePoint());
