@@ -36,7 +36,7 @@ bool UIMobsInterface::Open(EntityBase* entity) {
     if (!customer) return false;
     if (!WantsSomething(customer)) {
         customer->PlayHello();
-        SoaringText::ShowTag("customer_content");
+        SoaringText::ShowTag("customer_greeting");
         return false;
     }
     if (!Open()) return false;
