@@ -1,4 +1,5 @@
 #include "app/NamedThings.h"
+#include "camera/ExShow.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "core/language/Language.h"
@@ -482,13 +483,15 @@ TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     EXPECT_TRUE(RunUntil([] { return IsAsked(); }, 30));
 }
 
-TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeen) {
+TEST_F(LessonsInTurn, ATapDuringAFlightOfTheCameraCountsWhereItIsSeenAndEndsAShow) {
     Launch(3);
     const EntityBase& barn = *NamedThings::Entity("barn");
-    GameCamera::Instance()->Show(barn.Position() + Vector3(12, 0, 0));
+    WorldTouches::LookAt(barn.Position() + Vector3(6, 0, 0));
+    ExShow::ShowObject(nullptr, barn.ViewGameObject());
     RunFor(0.2);
-    ASSERT_TRUE(GameCamera::Instance()->IsShowing());
+    ASSERT_TRUE(GameCamera::IsRestricted(GameCamera::Restrictions::Move)) << "it is on its way";
     WorldTouches::Tap(barn.Position() + Vector3(0, 0.5f, 0));
     RunFor(0.5);
     EXPECT_THAT(TestInterface::OpenWindows(), testing::ElementsAre("UIStorage"));
+    EXPECT_FALSE(ExShow::IsOn());
 }

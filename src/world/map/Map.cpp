@@ -1,5 +1,6 @@
 #include "world/map/Map.h"
 
+#include "camera/ExShow.h"
 #include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleFill.h"
 #include "camera/bubbles/BubbleNode.h"
@@ -52,7 +53,10 @@ void Map::TapInFlight() {
         if (!Input::PointerWentUp() || IsDragging()) return;
         if (!camera || !camera->IsWithinTap(Input::PointerPosition() - pressedPoint)) return;
         NoteTap();
-        if (GameCamera::CheckClickAllowed(target, false)) DeliverTap(*target);
+        if (!GameCamera::CheckClickAllowed(target, false)) return;
+        // The camera doesn't tell of this tap, and the flight may be a show's.
+        if (!GameCamera::IsRestricted(GameCamera::Restrictions::Clicks)) ExShow::ClickTarget();
+        DeliverTap(*target);
     }
 }
 
