@@ -529,14 +529,15 @@ TEST_F(Objectives, AchievementsLoginsAndUpgradesAreDoneOnce) {
     EXPECT_TRUE(IsPassed());
 }
 
-TEST_F(Objectives, AnUpgradeThatHeTookBeforeIsNotAskedFor) {
+TEST_F(Objectives, AnUpgradeThatHeTookBeforeIsFoundDone) {
     Start(R"({ "questLogicDoUpgrade": { "EntityType": "mill" } },)", [] {
         auto& upgrades = *Create("mill").GetData<ComponentUpgradesData>();
         upgrades.Upgrades[0].Upgrade = Make<UpgradeRecipeIncome>();
         upgrades.Upgrades[0].Upgrade->Init(*upgrades.Entity());
         upgrades.TakeUpgrade(upgrades.GetUpgrade(0), true);
     });
-    EXPECT_TRUE(IsDropped());
+    GiveTurn();
+    EXPECT_TRUE(IsPassed());
 }
 
 TEST_F(Objectives, WithoutAnythingToDoItOnTheQuestIsDroppedUnpaid) {

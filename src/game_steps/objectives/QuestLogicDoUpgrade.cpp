@@ -17,14 +17,19 @@ void QuestLogicDoUpgrade::StartListening() {
     heard.To<&QuestLogicDoUpgrade::OnUpgrade>(ComponentUpgradesData::OnUpgradeRecieved);
 }
 
-bool QuestLogicDoUpgrade::ShouldAbandon() {
+bool QuestLogicDoUpgrade::IsTakenEverywhere() const {
     const PlayerEntities* farm = PlayerEntities::Current();
-    if (isComplete || !EntityType || !farm) return false;
+    if (!EntityType || !farm) return false;
     const auto owned = farm->GetEntities(EntityType.Get());
     return !owned.empty() && std::ranges::all_of(owned, [this](EntityBase* entity) {
         const auto* upgrades = entity->GetData<ComponentUpgradesData>();
         return upgrades && upgrades->IsUpgradeTaken(UpgradeIndex);
     });
+}
+
+void QuestLogicDoUpgrade::OnObjectiveStart() {
+    isComplete = isComplete || IsTakenEverywhere();
+    Base::OnObjectiveStart();
 }
 
 void QuestLogicDoUpgrade::OnUpgrade(ComponentUpgradesData& upgrades, int index) {

@@ -5,7 +5,7 @@
 class ComponentUpgradesData;
 class EntityData;
 
-// Take an upgrade, at a building of that kind or at any. Its quest is dropped when all that the player has of the kind
+// Take an upgrade, at a building of that kind or at any. It is found done when all that the player has of the kind
 // got the upgrade before.
 class QuestLogicDoUpgrade : public OnceObjective {
     OBJECT(QuestLogicDoUpgrade, OnceObjective)
@@ -17,11 +17,14 @@ public:
     int UpgradeIndex = 0;
 
     QuestLogicDoUpgrade() : OnceObjective("c") {}
-    bool ShouldAbandon() override;
     std::optional<QuestActions::Objective> GetObjectivesInfo() override;
     void Show() override;
 
+protected:
+    void OnObjectiveStart() override;
+
 private:
+    bool IsTakenEverywhere() const;
     void StartListening() override;
     void OnUpgrade(ComponentUpgradesData& upgrades, int index);
 };
