@@ -168,6 +168,7 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
     const std::tuple<const char*, std::function<void()>, bool, float, bool> cases[] = {
         {"it comes by itself", appear, false, 0.5f, false},
         {"it has stood for a moment", appear, false, 0.9f, true},
+        {"the first of two taps came too soon", [&] { appear(), RunFor(0.55f), tap(0); }, false, 0.1f, false},
         {"it costs something else by itself", renew, true, 0.1f, false},
         {"that was a moment ago", renew, true, 0.5f, true},
         {"a tap has brought it", [&] { tap(300), appear(); }, false, 0.1f, true},

@@ -35,10 +35,19 @@ static SceneObject* TakerOf(SceneObject* hit) {
     return handler ? handler : hit;
 }
 
+static TapsAfterPause* CostlyOf(const SceneObject* taker) {
+    return taker ? taker->GetComponent<TapsAfterPause>() : nullptr;
+}
+
 bool TapsAfterPause::IsUnseen() const { return Clock::Now() < seenFrom; }
 
 void TapsAfterPause::Surprise(double seconds) {
     if (!EventSystem::IsTapEnding()) seenFrom = std::max(seenFrom, Clock::Now() + seconds);
+}
+
+void TapsAfterPause::OnTooSoon() {
+    constexpr double secondsToPause = 0.4;
+    if (IsUnseen()) Surprise(secondsToPause);
 }
 
 // A list that fills itself anew hides its tiles within a frame.
@@ -101,7 +110,7 @@ bool EventSystem::IsMeantForAnother(Vector2 press) {
     if (!system) return false;
     const Tap& tap = system->lastTap;
     const SceneObject* taker = TakerOf(system->ObjectAt(press));
-    const auto* costly = taker ? taker->GetComponent<TapsAfterPause>() : nullptr;
+    const TapsAfterPause* costly = CostlyOf(taker);
     if (costly && costly->IsUnseen()) return true;
     if (!(costly ? tap.GoesOnUnpaused(press) : tap.GoesOn(press))) return false;
     // By its identity, which it keeps when it is gone.
@@ -137,6 +146,7 @@ void EventSystem::DropSecondTap() {
     });
     if (second == Input::Touches().end()) return;
     if (lastTap.GoesOnUnpaused(second->position)) lastTap.last = Clock::Now();
+    if (TapsAfterPause* costly = CostlyOf(TakerOf(ObjectAt(second->position)))) costly->OnTooSoon();
     Input::Ignore(second->finger, Slack());
 }
 

@@ -20,6 +20,8 @@ public:
     bool IsUnseen() const;
     // By a change, unless it answers a tap.
     void Surprise(double seconds);
+    // A tap that it didn't hear may be the first of two.
+    void OnTooSoon();
 
     void OnEnable() override;
     void OnDisable() override;
