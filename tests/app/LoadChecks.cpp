@@ -4,6 +4,7 @@
 #include "game_steps/friends/FriendReward.h"
 #include "services/bank/VirtualGood.h"
 #include "services/offerwall/Offerwall.h"
+#include "state/items/ItemStorage.h"
 #include "state/profile/PlayerLoaderLocal.h"
 #include "state/profile/PlayerProfile.h"
 
@@ -33,6 +34,7 @@ void OnFarmChanged(Player& player) {
 void OnPresent(const ItemList&, const std::string&, SceneObject*) { ForgetFarmLeft(); }
 void OnPurchase(VirtualGood&) { ForgetFarmLeft(); }
 void OnEarned(const std::string&, int) { ForgetFarmLeft(); }
+void OnStorageUpdate(ItemStorage&, SceneObject*) { ForgetFarmLeft(); }
 void OnFarmLoaded(Player& player, bool) {
     if (Player::IsCurrent(&player) && !leftAtHome.empty()) ExpectToHave(std::exchange(leftAtHome, {}));
 }
@@ -46,6 +48,7 @@ void Begin() {
     FriendReward::OnGiftTaken.Add<&OnPresent>();
     VirtualGood::OnGlobalPurchased.Add<&OnPurchase>();
     Offerwall::OnEarned.Add<&OnEarned>();
+    ItemStorage::OnStorageUpdate.Add<&OnStorageUpdate>();
 }
 
 void ForgetFarmLeft() { leftAtHome.clear(); }
