@@ -101,6 +101,7 @@ TEST_F(Settings, WhatWasTypedIsSentAndTheSettingsComeBack) {
     TestInterface::Settle();
     WidgetAt<InputField>("Dialog/elements").SetText("The cow");
     WidgetAt<InputField>("Dialog/elements").SetText("The cow flies");
+    EXPECT_EQ(TextOf("Dialog/buttons/Button"), Language::Get("continue"));
     TapWidget("Dialog/buttons/Button");
     TestInterface::Settle();
     EXPECT_THAT(LastMail().body, testing::StartsWith("The cow flies\n\n"));

@@ -123,7 +123,7 @@ void UISettingsInterface::Help() {
     });
     GUIController::ShowDialog(Language::Get("rate_report"),
                               {GUIController::AddTextInput(Language::Get("report_write"), onChange),
-                               GUIController::AddButtonDefault(Language::Get("report_send"), send)});
+                               GUIController::AddButtonDefault(Language::Get("continue"), send)});
 }
 
 void UISettingsInterface::TellOfFailedLoad() {
