@@ -99,12 +99,15 @@ TEST_F(BuyingLand, PickingSomethingUpClosesTheTimer) {
 }
 
 TEST_F(BuyingLand, WhoBuildsOnLandThatIsntHisIsToldSo) {
-    Launch(4);
-    Play("look @13,15\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @19,13 1\nwait 0.5");
-    EXPECT_EQ(Message(), Language::Get("DragOnUnbought"));
-    Map::Instance()->DragCancel(true);
-    Play("look @20,8\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/field @25,4 1\nwait 0.5");
-    EXPECT_EQ(Message(), Language::Get("DragOnPublic"));
+    Launch(6);
+    for (const auto& [seen, kind, finger, why] :
+         {std::tuple("@13,15", "field", "@19,13", "DragOnUnbought"), {"@20,8", "field", "@25,4", "DragOnPublic"},
+          // A street may lie there, but not so near the clock tower.
+          {"@22,-10", "street", "@22,-10", "DragOn"}}) {
+        Play(Format("look {0}\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/{1} {2} 1\nwait 0.5", seen, kind, finger));
+        EXPECT_EQ(Message(), Language::Get(why));
+        Map::Instance()->DragCancel(true);
+    }
 }
 
 TEST_F(BuyingLand, APlotIsBoughtSpedUpOpenedAndBuiltOn) {

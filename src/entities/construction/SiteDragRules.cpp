@@ -9,6 +9,7 @@
 #include "entities/producers/EntityYard.h"
 #include "state/entities/EntityData.h"
 #include "world/areas/AreaManager.h"
+#include "world/checkers/NodeCheckerArea.h"
 #include "world/map/Map.h"
 #include "world/objects/MapObject.h"
 
@@ -89,14 +90,16 @@ std::optional<Vector3> SiteDragRules::PlaceInYard(Vector3 from) const {
     return free;
 }
 
-// A meadow that isn't his looks as free as his own.
-static std::string_view RefusalKey() {
+// A meadow that isn't his looks as free as his own. Roads may lie on the town's land, too.
+static std::string_view RefusalKey(const MapObject& site) {
     Map* map = Map::Instance();
-    const IMapObject* site = Map::DraggedObject();
-    if (!map || !site) return "DragOn";
-    for (const Node* node : map->GetNodesInArea(Map::GetBoundingBox(site))) {
+    if (!map) return "DragOn";
+    const bool needsOwnLand = std::ranges::any_of(site.GetNodeCheckers(), [](const INodeChecker* checker) {
+        return dynamic_cast<const NodeCheckerArea*>(checker);
+    });
+    for (const Node* node : map->GetNodesInArea(Map::GetBoundingBox(&site))) {
         const Area* area = AreaManager::GetArea(AreaManager::AreaGet(node));
-        if (area && area->Mode == Area::AreaMode::Blocker) return "DragOnPublic";
+        if (needsOwnLand && area && area->Mode == Area::AreaMode::Blocker) return "DragOnPublic";
         if (area && !area->Unlocked()) return "DragOnUnbought";
     }
     return "DragOn";
@@ -106,5 +109,5 @@ static std::string_view RefusalKey() {
 // lesson says itself what to do.
 void SiteDragRules::TellRefusal(bool isAsking) {
     if (!isAsking || !IsDragged() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
-    if (!Map::CheckFreeSpace(site, site->GetObject().Position())) Messages::ShowKey(RefusalKey());
+    if (!Map::CheckFreeSpace(site, site->GetObject().Position())) Messages::ShowKey(RefusalKey(*site));
 }
