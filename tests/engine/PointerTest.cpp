@@ -182,6 +182,15 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
         tap(0);
         EXPECT_EQ(std::ranges::count(heard, "pay click"), isHeard) << what;
     }
+
+    RunFor(2);
+    heard.clear();
+    Input::Press({800, 450});
+    Frames();
+    renew();
+    Input::Release();
+    Frames();
+    EXPECT_EQ(std::ranges::count(heard, "pay click"), 0) << "it costs something else under the finger";
 }
 
 TEST_F(PointerTest, WhatIsDraggedHidesNothingAndHearsNoEndOnceHidden) {

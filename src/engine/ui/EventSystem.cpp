@@ -213,6 +213,11 @@ void EventSystem::Drag(Finger& finger) {
 
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
+    // It has changed under the finger.
+    if (TapsAfterPause* costly = CostlyOf(finger.taker); costly && costly->IsUnseen()) {
+        costly->OnTooSoon();
+        event.eligibleForClick = false;
+    }
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))
         lastTap = {event.position, finger.taker, Clock::Now(), Clock::Now()};
     Send(event.pressed, &IPressHandler::OnPointerUp, event);
