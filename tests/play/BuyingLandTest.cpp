@@ -102,8 +102,8 @@ TEST_F(BuyingLand, WhoBuildsOnLandThatIsntHisIsToldSo) {
     Launch(6);
     for (const auto& [seen, kind, finger, why] :
          {std::tuple("@13,15", "field", "@19,13", "DragOnUnbought"), {"@20,8", "field", "@25,4", "DragOnPublic"},
-          // A street may lie there, but not so near the clock tower.
-          {"@22,-10", "street", "@22,-10", "DragOn"}}) {
+          // A street may lie there, but not on the clock tower.
+          {"clock_tower", "street", "clock_tower", "DragOn"}}) {
         Play(Format("look {0}\nwait 1\ntap MainDisplay/shop\nwait 1\ndrag Shop/{1} {2} 1\nwait 0.5", seen, kind, finger));
         EXPECT_EQ(Message(), Language::Get(why));
         Map::Instance()->DragCancel(true);

@@ -72,13 +72,10 @@ TEST_F(RoadsPlay, AStreetBeginsWhereItIsDropped) {
         Play("up\nwait 1");
         return shown;
     };
-    // On open grass, and on free cells where the nearest tile of the street's own grid isn't free.
-    for (const char* free : {"@-13,-10", "@8,-14"}) {
-        const Vector3 shown = drop(free);
-        ASSERT_EQ(street.UnconfirmedPoints().size(), 1) << free;
-        EXPECT_EQ(street.CurrentPoint()->PointToWorld3D(), shown) << free;
-        Play("tap RoadEdit/cancel\nwait 1");
-    }
+    const Vector3 free = drop("@-13,-10");
+    ASSERT_EQ(street.UnconfirmedPoints().size(), 1);
+    EXPECT_EQ(street.CurrentPoint(), street.GetRoadPoint(free));
+    Play("tap RoadEdit/cancel\nwait 1");
 
     const Vector3 onRoad = drop("@-2,-19");
     ASSERT_TRUE(street.GetRoadPoint(onRoad));

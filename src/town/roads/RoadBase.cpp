@@ -44,7 +44,6 @@ void RoadBase::OnStart() {
     Player::OnActiveChanged.Add<&RoadBase::Player_OnActiveChanged>(this);
     GameCamera::OnClick.Add<&RoadBase::GameCameraOnClick>(this);
     Map::IsNodeAvailable.Add<&RoadBase::MapOnIsNodeAvailable>(this);
-    Map::OnDragAimed.Add<&RoadBase::MapOnDragAimed>(this);
     PlayerData::SerializationSubscribe(
         serializedTag, this, [this](Player& player) { return JsonValue(Serialize(player)); },
         [this](Player& player, const JsonValue& data) { Deserialize(player, data.AsObject()); });
@@ -234,24 +233,10 @@ void RoadBase::StopEditing() {
     CancelChanges();
 }
 
-bool RoadBase::IsBeingBought(const IMapObject& object) const {
+bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
     const auto* onMap = dynamic_cast<const MapObject*>(&object);
     const EntityBase* entity = onMap ? onMap->Entity() : nullptr;
-    return entity && roadEntity && &entity->GetEntityData() == roadEntity;
-}
-
-bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
-    return !IsBeingBought(object) || RoadPoint(node.WorldPosition(), *this).IsAvailible();
-}
-
-void RoadBase::MapOnDragAimed(IMapObject& object, Vector3& place) {
-    if (!IsBeingBought(object)) return;
-    // Held over free cells it may cover several points of a wide road, of which the nearest isn't free.
-    const Vector3 held = std::exchange(place, RoadPoint(place, *this).PointToWorld3D());
-    for (Vector2 aside : {Vector2(), {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
-        const RoadPoint point(held + Vector3(aside.x * CellWidth, 0, aside.y * CellHeight) * 0.45f, *this);
-        if (point.IsAvailible()) return void(place = point.PointToWorld3D());
-    }
+    return !entity || !roadEntity || &entity->GetEntityData() != roadEntity || RoadPoint::IsNodeAvailiable(node);
 }
 
 void RoadBase::GameCameraOnClick(bool clicksAllowed) {

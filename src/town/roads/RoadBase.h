@@ -124,11 +124,8 @@ protected:
     JsonObject currentData = nullptr;
 
 private:
-    // A new road comes out of the shop as a building does, but lies on its own grid: it is carried
-    // from point to point, and dropped only where one fits. Between them, half of the free places would lay nothing.
-    bool IsBeingBought(const IMapObject& object) const;
+    // A new road comes out of the shop as a building does.
     bool MapOnIsNodeAvailable(IMapObject& object, Node& node);
-    void MapOnDragAimed(IMapObject& object, Vector3& place);
     void GameCameraOnClick(bool clicksAllowed);
     void StopEditing();
     void ReadPoints(const JsonArray& saved);
