@@ -2,6 +2,8 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/BoxCollider.h"
+#include "engine/ui/Frame.h"
 #include "entities/producers/AnimalBubble.h"
 #include "entities/producers/EntityProducer.h"
 #include "entities/repair/ComponentRepairable.h"
@@ -168,6 +170,23 @@ TEST_F(BubbleRulesTest, HouseRulesLetAnIdleBuildingFallAsleep) {
     Oven().Jobs()->AddJob(100, ItemId("bun"), 1);
     RunFor(2);
     EXPECT_EQ(Shown(), Names{}) << "work began before it fell asleep";
+}
+
+TEST_F(BubbleRulesTest, SleepingLettersTakeNoTapBesideThem) {
+    Start();
+    UseHouseRules();
+    Bake({"bun"});
+    Oven().TryCollect();
+    RunFor(3);
+    const SceneObject& bubble = BubblesOf(*Oven().ViewGameObject()).at(0)->GetObject();
+    const Frame& letters = Frame::Of(*bubble.FindChild("body/face/icon"));
+    auto inBubble = [&](Vector2 corner) { return bubble.ToLocal(letters.GetObject().ToWorld(Vector3(corner, 0))); };
+    const Vector3 min = inBubble(letters.GetRect().Min()), max = inBubble(letters.GetRect().Max());
+    const auto& taps = *bubble.GetComponent<BoxCollider>();
+    for (int axis : {0, 1}) {
+        EXPECT_GT(taps.center[axis] - taps.size[axis] / 2, min[axis]);
+        EXPECT_LT(taps.center[axis] + taps.size[axis] / 2, max[axis]);
+    }
 }
 
 TEST_F(BubbleRulesTest, EachViewOfAYardGetsOneVisitingBubble) {
