@@ -2,6 +2,7 @@
 #include "camera/GameCamera.h"
 #include "economy/production/ComponentJobQueueData.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityProducer.h"
@@ -314,6 +315,33 @@ TEST_F(GuidedSteps, TheWayOfASweepBeginsAtTheMarkedFieldAndWhoMissesThatBeginsAn
     EXPECT_TRUE(All("field")[0]->IsReady());
     EXPECT_EQ(fails, 1);
     EXPECT_FALSE(FindWidget("Produce/tile"));
+}
+
+TEST_F(GuidedSteps, HerWordsLeaveTheStoragesCounterAndAFedAnimalsTimeInSight) {
+    constexpr const char* step = R"("{0}": { "Item": "{1}", "OneIsEnough": false, "SpeakerObject": "rosa",
+        "TextTap": "first_harvest_tap", "TextAction": "first_harvest_basket", "TextFail": "first_harvest_rest" })";
+    for (Vector2Int size : {Vector2Int(1600, 900), Vector2Int(900, 1600)}) {
+        SCOPED_TRACE(size.x);
+        Screen::SetSize(size);
+        LaunchAt(4);
+        auto expectCounterInSight = [](std::string_view line) {
+            ASSERT_TRUE(Says(line));
+            const Rect counter = Frame::Of(WidgetAt("indicators/bar")).ScreenRect();
+            EXPECT_FALSE(UITutorialInterface::Covered().Overlaps(counter)) << line;
+        };
+        Guide(R"("field")", Format(step, "tutorialPrefabJobCollect", "wheat"));
+        Play("tap field:1\nwait 1\ndown Produce/tile\nmove field:1\nwait 1");
+        expectCounterInSight("first_harvest_basket");
+        Play("up\nwait 1");
+        expectCounterInSight("first_harvest_rest");
+        lesson->Destroy();
+        RunFor(1);
+
+        Guide(R"("cow")", Format(step, "tutorialPrefabJobStart", "milk"));
+        Play("give cow_feed 1\ntap cow\nwait 1.5\ndrag FeedAnimal/milk cow\nwait 1.5\ntap cow\nwait 1.5");
+        ASSERT_TRUE(FindWidget("Progress"));
+        EXPECT_EQ(UITutorialInterface::Covered().width, 0);
+    }
 }
 
 TEST_F(GuidedSteps, AnAnimalThatIsToBeMilkedFirstIsNotToBeFed) {

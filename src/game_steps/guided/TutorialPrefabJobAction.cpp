@@ -20,6 +20,7 @@
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/ITargetedWindow.h"
 #include "ui_widgets/tiles/DragItemPrefab.h"
+#include "windows/progress/UIProgressInterface.h"
 #include "windows/recipes/RecipeRow.h"
 #include "windows/recipes/UIFeedBase.h"
 
@@ -197,6 +198,9 @@ bool TutorialPrefabJobAction::CheckFailed() {
 }
 
 void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
+    // How long a fed animal still needs stands where she speaks, beside the sheet that tells what is left to do.
+    if (dynamic_cast<const UIProgressInterface*>(&window))
+        UITutorialInterface::StepAside(window.IsOpened() && window.Has(WindowSettings::Secondary));
     if (IsComplete() || isClosing) return;
     if (!IsUsed(window)) {
         // The answer to a question, such as that for missing goods, decides what became of the drag.

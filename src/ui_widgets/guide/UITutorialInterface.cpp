@@ -67,7 +67,7 @@ void UITutorialInterface::OnWake() {
 
 bool UITutorialInterface::IsOpen() { return instance && instance->GetObject().IsActive() && !instance->IsClosing(); }
 Rect UITutorialInterface::Covered() {
-    const bool isSeen = IsOpen() && instance->mainPanel && instance->mainPanel->GetObject().IsActiveInScene();
+    const bool isSeen = IsOpen() && instance->mainPanel && instance->dialogBubble->IsActiveInScene();
     return isSeen ? instance->mainPanel->ScreenRect() : Rect();
 }
 BubbleDialog* UITutorialInterface::DialogBubblePrefab() {
