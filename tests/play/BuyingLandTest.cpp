@@ -6,6 +6,8 @@
 #include "engine/scene/BoxCollider.h"
 #include "engine/ui/Text.h"
 #include "game_steps/achievements/AchievementManager.h"
+#include "quests/lines/QuestDatabase.h"
+#include "quests/lines/QuestManager.h"
 #include "state/entities/PlayerEntities.h"
 #include "support/WorldTouches.h"
 #include "ui_widgets/messages/SoaringText.h"
@@ -78,11 +80,15 @@ TEST_F(BuyingLand, APlotThatIsClearedWhileHeIsAwayCountsAsBought) {
         return (*std::ranges::find(all, AchievementType::BuyArea, &Achievement::actionType))->progress;
     };
     const int before = counted();
+    QuestData* quest = QuestDatabase::Instance()["elbow_room"];
+    QuestManager::Current()->QuestBegin(quest);
     TapPlot(9);
     Play("tap Dialog/ConfirmButton\nwait 1");
     LeaveFor(1000);
     EXPECT_TRUE(Plot(9).Unlocked());
     EXPECT_EQ(counted(), before + 1);
+    QuestManager& quests = *QuestManager::Current();
+    EXPECT_TRUE(quests.GetReward(quests.GetActive(quest)));
     LeaveFor(1);
     EXPECT_EQ(counted(), before + 1);
 }
