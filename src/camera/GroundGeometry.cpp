@@ -57,13 +57,6 @@ Vector3 GroundGeometry::PointRaycast(Vector3 point, const Camera* camera) {
 
 Vector3 GroundGeometry::PointRaycast(const Ray& ray) { return ray.At(ray.DistanceToPlane(AxisUp, {})); }
 
-bool GroundGeometry::IsInSight(Vector3 point, Vector2 margin) {
-    const Camera* camera = GetCamera();
-    if (!camera) return false;
-    const Vector2 place(camera->WorldToViewport(point)), beyond = glm::abs(place - 0.5f) + margin;
-    return beyond.x <= 0.5f && beyond.y <= 0.5f;
-}
-
 Vector3 GroundGeometry::PointObject2Screen(const SceneObject* object) {
     const Camera* camera = !object ? nullptr : object->GetComponent<Frame>() ? GUICamera() : GetCamera();
     return {camera ? Vector2(camera->WorldToScreen(object->Position())) : Input::PointerPosition(), 0};

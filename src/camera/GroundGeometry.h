@@ -28,8 +28,6 @@ public:
     // Also behind the ray's origin.
     static Vector3 PointRaycast(const Ray& ray);
 
-    // No nearer to an edge of the screen than these shares of it.
-    static bool IsInSight(Vector3 point, Vector2 margin);
     // In pixels, of the interface's objects and the world's alike; the finger's position for none.
     static Vector3 PointObject2Screen(const SceneObject* object);
     // A point of the world that is seen at that place of the screen, in front of everything on the ground.

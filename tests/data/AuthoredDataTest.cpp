@@ -62,10 +62,11 @@ TEST_F(AuthoredData, EveryWindowThatAButtonOpensIsInTheInterface) {
     std::set<const TypeInfo*> windows;
     for (WindowBase* window : Templates::Find("Interface")->GetComponentsBelow<WindowBase>(true))
         windows.insert(&window->DynamicType());
+    const FieldInfo& target = *ShowUIController::StaticType().FindField("Target");
     for (const std::string& file : DataFiles::List("templates")) {
         const std::string_view name = std::string_view(file).substr(10, file.rfind('.') - 10);
         for (ShowUIController* opener : Templates::Find(name)->GetComponentsBelow<ShowUIController>(true))
-            if (const TypeInfo* type = opener->Opens().Type())
+            if (const TypeInfo* type = target.In<TypeSerialized>(*opener)->Type())
                 EXPECT_TRUE(windows.contains(type))
                     << name << " opens " << type->name << ", which Interface.json lacks";
     }

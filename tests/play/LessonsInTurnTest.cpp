@@ -344,7 +344,7 @@ TEST_F(LessonsInTurn, WhoTapsWhatTheArrowShowsNeedNotReadOn) {
         EXPECT_EQ(Speaking(), 0);
         if (FindWidget("Dialog/BlueButton")) TestInterface::PressBack(), RunFor(1);
     }
-    const auto& rows = ShopWindow::Instance()->AllItems();
+    const auto rows = ShopWindow::Instance()->GetObject().GetComponentsBelow<ShopItem>();
     EXPECT_TRUE(std::ranges::count(rows, &Kind("puppy"), &ShopItem::Entity));
 }
 
@@ -457,8 +457,8 @@ TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
     Play("wait 1\ntap invitation/box\nwait 4");
     EXPECT_TRUE(FindWidget("Guide/line"));
-    EXPECT_TRUE(GameCamera::IsInSight(NamedThings::Entity("tourist_station")->Position(), {0.25f, 0.2f}))
-        << "upright, and near the border";
+    const Vector2 place = WorldTouches::ScreenPoint(NamedThings::Entity("tourist_station")->Position());
+    EXPECT_LT(glm::distance(place, Vector2(Screen::Size()) / 2.f), 225) << "upright, and near the border";
     Play("tap tourist_station\nwait 2");
     EXPECT_FALSE(FindWidget("Guide/line"));
     EXPECT_EQ(Tutorials::PlayCount(&Lesson("lesson_station")), 1);

@@ -214,7 +214,7 @@ TEST_F(ProduceWindow, AfterAHarvestItMovesToTheNearestRipeFieldInReach) {
     EntityProducer& far = Place("field", -9, 9);
     for (EntityProducer* field : {a, c, &far}) Ripen(*field);
     TapOn(*a);
-    EXPECT_TRUE(GameCamera::IsInSight(far.Position(), {}));
+    EXPECT_GT(WorldTouches::ScreenPoint(far.Position()).x, 0) << "in sight, but not in reach";
     EXPECT_EQ(Tiles(), Names{"basket"});
     Drop("", {a, b});
     ASSERT_TRUE(Window());

@@ -22,7 +22,6 @@ public:
     // With the normalized position, at most once a frame, whoever moved or resized the content.
     Event<Vector2> OnScrolled;
 
-    Vector2 Velocity() const { return velocity; }
     void SetVelocity(Vector2 value) { velocity = value; }
     void SetInertia(bool value) { inertia = value; }
     bool IsDragged() const { return finger.has_value(); }

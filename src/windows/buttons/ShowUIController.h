@@ -15,7 +15,6 @@ class ShowUIController : public Component {
     OBJECT(ShowUIController, Component)
 public:
     void ShowInterface();
-    const TypeSerialized& Opens() const { return Target; }
 
     void OnWake() override;
 
