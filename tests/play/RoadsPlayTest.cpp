@@ -77,6 +77,10 @@ TEST_F(RoadsPlay, AStreetBeginsWhereItIsDropped) {
     EXPECT_EQ(street.CurrentPoint(), street.GetRoadPoint(free));
     Play("tap RoadEdit/cancel\nwait 1");
 
+    // Free cells, but the nearest tile reaches into what stands beside them.
+    drop("@8,-14");
+    EXPECT_FALSE(street.IsEditMode());
+
     const Vector3 onRoad = drop("@-2,-19");
     ASSERT_TRUE(street.GetRoadPoint(onRoad));
     EXPECT_TRUE(street.IsEditMode() && street.UnconfirmedPoints().empty());

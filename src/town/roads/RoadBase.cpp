@@ -236,7 +236,9 @@ void RoadBase::StopEditing() {
 bool RoadBase::MapOnIsNodeAvailable(IMapObject& object, Node& node) {
     const auto* onMap = dynamic_cast<const MapObject*>(&object);
     const EntityBase* entity = onMap ? onMap->Entity() : nullptr;
-    return !entity || !roadEntity || &entity->GetEntityData() != roadEntity || RoadPoint::IsNodeAvailiable(node);
+    // The whole tile: in half of the places whose own cells are free, the nearest one reaches into a log or a house.
+    return !entity || !roadEntity || &entity->GetEntityData() != roadEntity ||
+           RoadPoint(node.WorldPosition(), *this).IsAvailible();
 }
 
 void RoadBase::GameCameraOnClick(bool clicksAllowed) {
