@@ -143,6 +143,17 @@ TEST_F(AnimalWindow, WhatLiesReadyComesBeforeTheFeedThatWasDraggedLast) {
     EXPECT_THAT(TextOf("FeedAnimal/prompt"), testing::HasSubstr("basket"));
 }
 
+TEST_F(AnimalWindow, APaleTileSaysWhatCanBeDoneWithTheOther) {
+    TapPen();
+    TapWidget(Basket().GetObject());
+    EXPECT_THAT(TextOf("FeedAnimal/prompt"), testing::HasSubstr("hungry"));
+    PressBack();
+    for (int goat : {0, 1, 2}) MakeReady(goat);
+    TapPen();
+    TapWidget(Hay().GetObject());
+    EXPECT_THAT(TextOf("FeedAnimal/prompt"), testing::HasSubstr("basket"));
+}
+
 TEST_F(AnimalWindow, ADragAlsoFeedsTheGoatsOfAnotherPen) {
     Give("hay", 5);
     const auto& other = Create<EntityYard>("pen", {8, 0, 8});

@@ -140,6 +140,10 @@ static std::string LevelNeededFor(const ItemCraftData& recipe) {
 std::string RecipeSheet::PromptFor(const DragItemPrefab& tile) const {
     if (tile.Active()) return window->PromptFor(tile);
     if (tile.Recipe() && tile.Mode() == DragItemPrefab::ItemMode::Inactive) return LevelNeededFor(*tile.Recipe());
+    // Not all animals are eating while the other tile has some to serve.
+    if (dynamic_cast<const EntityAnimal*>(window->Target()))
+        for (const DragItemPrefab* other : window->RecipeItems().Tiles())
+            if (other->Active()) return window->PromptFor(*other);
     return waitPrompt.IsAssigned() ? waitPrompt.Text() : "";
 }
 
