@@ -330,6 +330,7 @@ TEST_F(ProduceWindow, ThePageOfAKindIsRememberedButNeverPastTheLast) {
     Window()->Open(b);
     Window()->Open(c);
     EXPECT_EQ(Tiles(), Names{"(potato)"});
+    EXPECT_FALSE(Shown("Produce/components")) << "What is locked isn't free";
 
     Screen::SetSize({1600, 900});
     TestInterface::Settle();

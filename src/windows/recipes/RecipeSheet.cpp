@@ -154,8 +154,9 @@ void RecipeSheet::ListComponents(const DragItemPrefab& tile) {
     const auto* producer = dynamic_cast<const EntityProducer*>(window->Target());
     const bool free = producer && producer->CanStart(&recipe) && !isHeld;
     for (const Item& component : recipe.Components) {
-        // A second sack of the same feed, which can't be dragged, would be taken for the one that can.
-        if (isHeld && component.Id() == tile.RecipeItemShown().Id()) continue;
+        // A second sack of the same feed, which can't be dragged, would be taken for the one that can. And a locked
+        // seed would be called free.
+        if ((isHeld || !tile.Active()) && component.Id() == tile.RecipeItemShown().Id()) continue;
         auto* label = components->GetItem<ItemPrefab>();
         if (free) label->Init(component.Data(), GUIItem::GoodColor(), Language::Get("free"), true, true);
         else label->ShowNeed(component);
