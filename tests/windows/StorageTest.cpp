@@ -97,7 +97,7 @@ TEST_F(Storage, ArrowsGoRoundAndTheWalletShowsFindsButNoMoney) {
     Give("coins", 5);
     Give("old_photo", 1);
     Show("barn");
-    EXPECT_TRUE(FindWidget("Storage/nothing"));
+    EXPECT_TRUE(FindWidget("nothing/held"));
     const struct {
         const char *arrow, *title;
         Names tiles;
@@ -266,7 +266,8 @@ TEST_F(GoodsPicker, KindAloneComesFromTheAllowedOnesHeldOrNot) {
     UIStorage::GetItemData(picked, {}, {}, {Stack("bread", 4), Stack("wheat", 0)});
     Settle();
     TapAndSettle(WidgetAt("previous"));
-    EXPECT_EQ(Tiles(), Names()) << "the wallet has nothing to choose from";
+    EXPECT_EQ(Tiles(), Names());
+    EXPECT_TRUE(FindWidget("nothing/fitting")) << "the wallet isn't empty";
     TapAndSettle(WidgetAt("previous"));
     EXPECT_EQ(Tiles(), Names{"wheat"});
 }
