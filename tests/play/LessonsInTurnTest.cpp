@@ -35,6 +35,8 @@
 #include "tourists/tourists/EntityTouristController.h"
 #include "ui/pointers/FloatingGUI.h"
 #include "windows/shop/ShopWindow.h"
+#include "world/map/Map.h"
+#include "world/objects/MapObject.h"
 
 namespace {
 
@@ -419,6 +421,17 @@ TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {
         Play("tap Board/send\nwait 1");
         EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_order_sent"));
     }
+}
+
+TEST_F(LessonsInTurn, TheBushThatSheShowsStandsWhereOneCanBePlanted) {
+    LaunchWithLessons(5, {"lesson_berries"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
+    Play("wait 1\ntap invitation/box\nwait 4");
+    const auto roots = Scenes::Roots(Scenes::ActiveName());
+    const auto bush = std::ranges::find(roots, "BlueberryBush", &SceneObject::Name);
+    ASSERT_NE(bush, roots.end());
+    auto* asSmall = NamedThings::Entity("scarecrow")->ViewGameObject()->GetComponent<MapObject>();
+    EXPECT_TRUE(Map::CheckFreeSpace(asSmall, (*bush)->Position()));
 }
 
 TEST_F(LessonsInTurn, TheGazeboThatSheShowsIsThatOfHerQuest) {
