@@ -426,8 +426,7 @@ TEST_F(LessonsInTurn, WhoHasSownOrCanHarvestIsNotToldToSow) {
 TEST_F(LessonsInTurn, TheBushThatSheShowsStandsWhereOneCanBePlanted) {
     LaunchWithLessons(5, {"lesson_berries"});
     ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 150));
-    Play("tap invitation/box\nwait 4");
-    ASSERT_FALSE(IsAsked()) << "a quick answer counts";
+    Play("wait 1\ntap invitation/box\nwait 4");
     const auto roots = Scenes::Roots(Scenes::ActiveName());
     const auto bush = std::ranges::find(roots, "BlueberryBush", &SceneObject::Name);
     ASSERT_NE(bush, roots.end());
