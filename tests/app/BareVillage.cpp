@@ -46,7 +46,7 @@ bool MayOpen(WindowBase& window) { return !isLooking || !dynamic_cast<UISuperOff
 void BareVillage::LeaveEverything() {
     // A lesson begins a while after the last window, and in its scenes there is nothing to do but watch.
     constexpr int longCalm = 8, patienceWithQuestions = 100;
-    for (int tries = 0, calm = 0; tries < 1000 && calm < longCalm; ++tries) {
+    for (int tries = 0, calm = 0; tries < 3000 && calm < longCalm; ++tries) {
         const bool isCalm = !TakeStep() && !IsLessonNear();
         calm = isCalm ? calm + 1 : 0;
         // The question for a rating waits for such a calm.
