@@ -83,7 +83,7 @@ bool BareVillage::IsLessonNear() {
 // It lets nothing be touched but what it points at, and has given all that this takes, which he may have lost since.
 bool BareVillage::FollowLesson() {
     const bool isFree = !GameCamera::IsRestricted(GameCamera::Restrictions::Clicks);  // also while the camera flies
-    if (isFree || Map::IsDragging() || Guidance::IsOtherWindowOpen() || FindWidget("TestStore/cancel")) return false;
+    if (isFree || Guidance::IsOtherWindowOpen() || FindWidget("TestStore/cancel")) return false;
     // A line is read before anything is done, whatever it points at meanwhile.
     if (const Button* next = UITutorialInterface::NextButton(); next && next->GetObject().IsActiveInScene())
         return TapWidget(next->GetObject()), true;
