@@ -163,7 +163,7 @@ void PlayTest::Buy(std::string_view kind, Vector3 place) {
 SceneObject& PlayTest::ShopRow(EntityData& kind) {
     const Vector2 middle = CenterOf("Shop/rows"), step(0, 200);
     for (int tries = 0; tries < Patience; ++tries) {
-        const auto rows = ShopWindow::Instance()->GetObject().GetComponentsBelow<ShopItem>();
+        const auto& rows = ShopWindow::Instance()->AllItems();
         auto row = std::ranges::find(rows, &kind, &ShopItem::Entity);
         if (row != rows.end() && Frame::Of(WidgetAt("Shop/rows")).ScreenRect().Contains(CenterOf((*row)->GetObject())))
             return (*row)->GetObject();

@@ -42,16 +42,9 @@ protected:
         RunFor(0.3);
     }
 
-    // From the top.
-    static std::vector<ShopItem*> RowsInSight() {
-        auto rows = Window().GetObject().GetComponentsBelow<ShopItem>();
-        std::ranges::sort(rows, std::greater(), [](const ShopItem* row) { return row->GetObject().Position().y; });
-        return rows;
-    }
     static ShopItem* RowInSight(std::string_view kind) {
-        const auto rows = RowsInSight();
-        const auto row = std::ranges::find(rows, &Kind(kind), &ShopItem::Entity);
-        return row == rows.end() ? nullptr : *row;
+        auto row = std::ranges::find(Window().AllItems(), &Kind(kind), &ShopItem::Entity);
+        return row == Window().AllItems().end() ? nullptr : row->Get();
     }
     static SceneObject& PartOf(std::string_view kind, std::string_view path) {
         if (!RowInSight(kind)) throw std::runtime_error(Format("The row of {0} is not in sight", kind));
@@ -170,8 +163,11 @@ TEST_F(Shop, AfterAPurchaseTheCardsKeepTheirPlaces) {
     WorldTouches::LookAt(pasture);
     OpenAt("cow");
     auto kinds = [] {
-        const auto rows = RowsInSight();
-        return std::pair(rows.at(0)->Entity()->Name(), rows.at(1)->Entity()->Name());
+        std::vector<std::pair<float, std::string>> cards;
+        for (const ShopItem* card : Window().AllItems())
+            cards.emplace_back(-card->GetObject().Position().y, card->Entity()->Name());
+        std::ranges::sort(cards);
+        return std::pair(cards.at(0).second, cards.at(1).second);
     };
     const auto before = kinds();
     DragOut("cow", pasture);
@@ -232,7 +228,7 @@ TEST_F(Shop, TheListGoesOnWhenThePressedRowScrollsOutOfSight) {
     Start();
     Me().SetLevel(12);
     OpenAt("farm_stand");
-    const ShopItem* pressed = RowsInSight().at(1);
+    const ShopItem* pressed = Window().AllItems()[1];
     const Vector2 start = PressRow(pressed->Entity()->Name());
     Slide(start + Vector2(0, 330));
     const float scrolled = Scrolled();

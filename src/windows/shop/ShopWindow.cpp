@@ -33,6 +33,8 @@ void ShopWindow::OnWake() {
     hint->GetObject().SetActive(false);
     closeButton->RemoveAllListeners();
     closeButton->OnClick.Add<&WindowBase::CloseAll>(this);
+    items->OnItemShow.Add<&ShopWindow::OnRowShown>(this);
+    items->OnItemHide.Add<&ShopWindow::OnRowHidden>(this);
     GUIController::CallShop.Add<&ShopWindow::OnShopRequested>(this);
     LanguageReciever::OnLanguageChanged.Add<&ShopWindow::OnLanguageChanged>(this);
     for (ShopCategory& tab : Categories) tab.BuildSubCategories();
@@ -44,6 +46,8 @@ void ShopWindow::OnLanguageChanged() {
 
 PooledScrollPanel& ShopWindow::Rows() const { return *items; }
 void ShopWindow::KeepInertia() { scroller->SetInertia(true); }
+void ShopWindow::OnRowShown(IPooledScrollPanelItem& row) { allItems.push_back(&dynamic_cast<ShopItem&>(row)); }
+void ShopWindow::OnRowHidden(IPooledScrollPanelItem& row) { std::erase(allItems, &dynamic_cast<ShopItem&>(row)); }
 
 Sprite* ShopWindow::GetPriceSprite(SpritesEnum which) {
     if (!instance || instance->priceImages.empty()) return nullptr;

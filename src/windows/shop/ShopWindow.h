@@ -54,6 +54,8 @@ public:
     Button* GetSubcategoryObject(const ShopItemPath& path) const;
     ShopItem* GetItemObject(const ShopItemPath& path);
     PooledScrollPanel& Rows() const;
+    // The rows in sight.
+    const std::vector<Ref<ShopItem>>& AllItems() const { return allItems; }
 
     // What is in no tab selects the first.
     void changeCategory(const EntityData* kind) { changeCategory(GetItemPath(kind)); }
@@ -85,6 +87,8 @@ private:
     void LoadItems();
     void KeepOrder(std::vector<ShopItem::Info>& rows) const;
     void FillTabs();
+    void OnRowShown(IPooledScrollPanelItem& row);
+    void OnRowHidden(IPooledScrollPanelItem& row);
     void KeepInertia();
     void OnLanguageChanged();
 
@@ -104,5 +108,6 @@ private:
     const ShopSubCategory* currentSubCat = nullptr;
     Ref<EntityData> currentEntityData;   // asked for, and not yet scrolled to
     std::vector<Ref<EntityData>> order;  // of the rows as they were shown last
+    std::vector<Ref<ShopItem>> allItems;
     bool allTabsLoad = false;
 };
