@@ -201,6 +201,13 @@ TEST_F(Customers, OneTokenComesForAnyTimeInTheBackgroundAndWhileTheGameWasClosed
     Restart(650);
     EXPECT_EQ(Tokens(), 2);
     EXPECT_EQ(CustomerSpawner::QuestPoolUpdateTime(), due + 600);
+
+    // He comes back from the background, and ends the game before the token that is due has come.
+    CustomerSpawner::SetCurrentQuestPool(0);
+    RunFor(0.5);
+    Skip(650);
+    Restart(100);
+    EXPECT_EQ(Tokens(), 2);
 }
 
 TEST_F(Customers, OddRecordsNeitherHangNorEmptyTheTown) {

@@ -107,9 +107,10 @@ void CustomerSpawner::OnPlayerLeveled(Player&) {
     StartCooldown(currentQuestPool);
 }
 
+// A token that is due comes only with the next look at the clock, and until then its time is still needed.
 JsonObject CustomerSpawner::Save() const {
     JsonObject json{{"c", currentQuestPool + int(ActivePool.size())}};
-    if (questPoolUpdateTime > Clocks::Time()) json.Set("t", questPoolUpdateTime);
+    if (cooldownRoutine || questPoolUpdateTime > Clocks::Time()) json.Set("t", questPoolUpdateTime);
     return json;
 }
 
