@@ -198,6 +198,12 @@ TEST_F(AnimalWindow, AFullBarnIsAskedOnceAndKeepsTheProductWaiting) {
     WorldTouches::Release();
     EXPECT_EQ(Count("curd"), 1);
     EXPECT_TRUE(Goat(1).Jobs()->GotDrop());
+
+    // A lesson waits for it.
+    ComponentJobQueueData::NeedsNoRoom.Add<[](const ComponentJobQueueData&) { return true; }>();
+    Serve(Basket(), {1, 2});
+    EXPECT_EQ(Count("curd"), 3);
+    EXPECT_EQ(upgradeRequests, 1);
 }
 
 TEST_F(AnimalWindow, AJobThatEndsLeavesTheDragAlone) {

@@ -281,6 +281,7 @@ bool ComponentJobQueueData::Claim(EntityDrop& product, double units, const Claim
 }
 
 bool ComponentJobQueueData::EnsureRoomForDrop() const {
+    if (NeedsNoRoom.Any(false, *this)) return true;
     ItemList products;
     for (const EntityDrop* product : drop) products.push_back(*product);
     return Storages().EnsureRoom(products);
