@@ -127,7 +127,9 @@ bool Map::CameraOnClickBeginCharge() {
     return chargeable;
 }
 
+// Whoever is led could neither put it down nor call it off.
 bool Map::MayPickUp(IMapObject& object) const {
+    if (GameCamera::IsRestricted(GameCamera::Restrictions::Clicks)) return false;
     auto* draggable = dynamic_cast<IMapObjectDraggable*>(&object);
     if (!IsDragAvailable() || !draggable || !draggable->Draggable()) return false;
     bool allowed = true;

@@ -179,6 +179,10 @@ TEST_F(MapTapTest, ALongPressThatMayNotPickUpIsATap) {
     Map::IsDragAllowed.Add<&Forbid>();
     expectTap("forbidden");
     Map::IsDragAllowed.Remove<&Forbid>();
+    GameCamera::Block(&crate, GameCamera::Restrictions::Clicks);
+    GameCamera::Allow(&TheMap(), GameCamera::Restrictions::None, crate.GetSceneObject());
+    expectTap("all that he is led to");
+    GameCamera::Unblock(&crate);
     VisitFriend();
     expectTap("at a friend's");
 }
