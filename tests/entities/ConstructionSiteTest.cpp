@@ -169,12 +169,10 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     StartGame();
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
-    const Vector3 yard = Find("cow_pasture").Position(), bakery = Find("bakery").Position();
-    Messages::OnMessageShowRequested.Add<&NoteRefusal>();
     std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
                                                {"field", {-5, 0, -3}},
-                                               {"cow", yard},
-                                               {"cow", bakery}};  // goes to its yard by itself
+                                               {"cow", Find("cow_pasture").Position()},
+                                               {"cow", {8, 0, -17}}};  // goes to its yard by itself
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));
@@ -186,8 +184,14 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
         RunFor(2);
         EXPECT_FALSE(Site());
         EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
-        EXPECT_EQ(refusals > 0, place == bakery);
     }
+
+    // Where it can't be placed, letting go doesn't buy it.
+    const double coins = Count("coins");
+    Buy("cow", true, Find("bakery").Position());
+    EXPECT_TRUE(Map::IsDragging());
+    RunFor(1);
+    EXPECT_EQ(Count("coins"), coins);
 }
 
 using SlowConstructionSite = ConstructionSite;

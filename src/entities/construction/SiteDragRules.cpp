@@ -6,7 +6,6 @@
 #include "engine/system/Input.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
-#include "entities/producers/EntityYard.h"
 #include "state/entities/EntityData.h"
 #include "world/areas/AreaManager.h"
 #include "world/checkers/NodeCheckerArea.h"
@@ -47,14 +46,11 @@ void SiteDragRules::NoConfirm(IMapObject& object, bool& showConfirm) {
     if (&object == site) showConfirm = false;
 }
 
-// Where he hasn't been shown it, the map's free place nearby is good only for an animal, in its yard.
+// The map's free place nearby is none that he has been shown.
 void SiteDragRules::KeepPlace(IMapObject& object, bool& isAllowed) {
-    if (&object != site || (isAllowed && SamePosition(object.GetSceneObject().Position(), leftAt))) return;
-    const std::optional<Vector3> home = PlaceInYard(leftAt);
-    if (home && isAllowed) return;
-    object.GetSceneObject().SetPosition(home.value_or(leftAt));
-    isAllowed = home.has_value();
-    if (GameCamera* camera = GameCamera::Instance(); camera && home) camera->Show(*home);
+    if (&object != site || SamePosition(object.GetSceneObject().Position(), leftAt)) return;
+    object.GetSceneObject().SetPosition(leftAt);
+    isAllowed = false;
 }
 
 // The nearest that still covers the middle of where he holds it.
@@ -72,22 +68,14 @@ std::optional<Vector3> SiteDragRules::PlaceBeside(Vector3 place) const {
     return nearest;
 }
 
-// It is carried above the finger, but who lets go of a field without a look at it means the ground that he points at.
+// It is carried above the finger, but who lets go of a field or an animal without a look at it means the ground that he
+// points at.
 std::optional<Vector3> SiteDragRules::PlaceUnderFinger() const {
-    const bool isField = site->Entity()->GetEntityData().BehavesAs<EntityFarm>();
-    if (!isField || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
+    const EntityData& kind = site->Entity()->GetEntityData();
+    const bool isPointedAt = kind.BehavesAs<EntityFarm>() || kind.BehavesAs<EntityAnimal>();
+    if (!isPointedAt || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
     const Vector3 place = Map::SnapToNavGrid(GameCamera::PointMouse(), site->GetSize(false), site->IsFlipped());
     return Map::CheckFreeSpace(site, place) ? std::optional(place) : std::nullopt;
-}
-
-// Wherever an animal is dropped, there is only one place that can be meant.
-std::optional<Vector3> SiteDragRules::PlaceInYard(Vector3 from) const {
-    const EntityData& kind = site->Entity()->GetEntityData();
-    if (!kind.BehavesAs<EntityAnimal>() || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
-    const EntityYard* yard = EntityAnimal::FindYard(&kind, from);
-    Vector3 free;
-    if (!yard || !Map::FindFreeSpace(site, yard->Position(), free)) return {};
-    return free;
 }
 
 // A meadow that isn't his looks as free as his own. Roads may lie on the town's land, too.

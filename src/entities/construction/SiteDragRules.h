@@ -7,8 +7,8 @@ class MapObject;
 class NodeArea;
 
 // While it exists, the map drags that site as befits a building that is being bought: lifting the finger places it
-// without a question where it is shown, and an animal in its yard. Where it can't stand it stays in the drag, since it
-// has no place to be sent back to, and the player drags it on or gives it up.
+// without a question where it is shown. Where it can't stand it stays in the drag, since it has no place to be sent back
+// to, and the player drags it on or gives it up.
 class SiteDragRules : public Object {
 public:
     explicit SiteDragRules(MapObject& site);
@@ -24,7 +24,6 @@ private:
 
     std::optional<Vector3> PlaceBeside(Vector3 place) const;
     std::optional<Vector3> PlaceUnderFinger() const;
-    std::optional<Vector3> PlaceInYard(Vector3 from) const;
 
     Ref<MapObject> site;
     Vector3 leftAt;  // by the finger
