@@ -91,5 +91,6 @@ void EntityAnimal::OnViewEnable() { InputRestrictions::ClickTransfer.AddOnce<&En
 void EntityAnimal::OnViewDisable() { InputRestrictions::ClickTransfer.Remove<&EntityAnimal::PassToYard>(this); }
 
 void EntityAnimal::PassToYard(SceneObject*& target, bool isLongPress) {
-    if ((isLongPress || PassAllClicksToYard) && yard && target == ViewGameObject()) target = yard->ViewGameObject();
+    if (!yard || !(isLongPress || PassAllClicksToYard)) return;
+    if (target->IsChildOf(*ViewGameObject())) target = yard->ViewGameObject();
 }

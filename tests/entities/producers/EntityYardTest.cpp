@@ -188,14 +188,18 @@ TEST_F(Yard, AnAnimalIsPlacedOnFreeGroundOrItsOwnKindOfYardWhileOneHasRoom) {
 TEST_F(Yard, TakesTheTapsOnItsAnimals) {
     Start();
     auto &pen = Create<EntityYard>("pen"), &run = Create<EntityYard>("run", Far);
-    auto reachesYard = [](EntityYard& yard, bool isLongPress) {
-        SceneObject* target = yard.Units()[0]->ViewGameObject();
-        GameCamera::CheckClickAllowed(target, isLongPress);
-        return target == yard.ViewGameObject();
-    };
-    EXPECT_TRUE(reachesYard(pen, false));
-    EXPECT_FALSE(reachesYard(run, false));
-    EXPECT_TRUE(reachesYard(run, true));
+    for (const char* part : {"", "reach"}) {
+        SCOPED_TRACE(part);
+        auto reachesYard = [&](EntityYard& yard, bool isLongPress) {
+            SceneObject* target = yard.Units()[0]->ViewGameObject();
+            if (*part) target = target->FindChild(part);
+            GameCamera::CheckClickAllowed(target, isLongPress);
+            return target == yard.ViewGameObject();
+        };
+        EXPECT_TRUE(reachesYard(pen, false));
+        EXPECT_FALSE(reachesYard(run, false));
+        EXPECT_TRUE(reachesYard(run, true));
+    }
 }
 
 TEST_F(Yard, OnlyAFedAnimalWalksAndNotWhileItsYardIsDragged) {
