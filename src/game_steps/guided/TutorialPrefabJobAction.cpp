@@ -198,19 +198,35 @@ bool TutorialPrefabJobAction::CheckFailed() {
 }
 
 void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
-    // How long a fed animal still needs stands where she speaks, beside the sheet that tells what is left to do.
-    if (dynamic_cast<const UIProgressInterface*>(&window))
-        UITutorialInterface::StepAside(window.IsOpened() && window.Has(WindowSettings::Secondary));
+    if (dynamic_cast<const UIProgressInterface*>(&window)) return OnTimer(window);
     if (IsComplete() || isClosing) return;
     if (!IsUsed(window)) {
         // The answer to a question, such as that for missing goods, decides what became of the drag.
         if (Guidance::IsOtherWindow(window) && !Guidance::IsOtherWindowOpen()) CheckLater();
         return;
     }
+    if (window.IsOpened() && !IsOffered(window)) return CloseUseless(window);
     const uint32_t begun = Phase();
     if (!IsRightTargeted(window) || CheckWindow() || !IsStillIn(begun)) return;
     GameCamera::Disallow(this);
     StateChange(CheckFailed() ? failStage : repeatStageLater);
+}
+
+// How long a fed animal still needs stands where she speaks, beside the sheet that tells what is left to do. A field
+// that is sown has nothing but its timer.
+void TutorialPrefabJobAction::OnTimer(WindowBase& window) {
+    const bool isBeside = window.Has(WindowSettings::Secondary);
+    UITutorialInterface::StepAside(window.IsOpened() && isBeside);
+    if (!window.IsOpened()) PointAgain();
+    else if (!isBeside) CloseUseless(window);
+}
+
+// While he is led nothing on it takes a touch, not even its cross. Its end leads him back.
+void TutorialPrefabJobAction::CloseUseless(WindowBase& window) {
+    if (!GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
+    Delay::Call({&ThisTurn(), [sheet = Ref<WindowBase>(&window)] {
+                     if (sheet) sheet->Close();
+                 }});
 }
 
 // What the drag has brought is known only when everybody has heard of its end. By then the window may have been

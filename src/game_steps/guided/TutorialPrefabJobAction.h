@@ -69,6 +69,8 @@ private:
     bool IsWaiting() const { return !IsComplete() && waitStage && CurrentStage() == waitStage; }
 
     void OnWindow(WindowBase& window);
+    void OnTimer(WindowBase& window);
+    void CloseUseless(WindowBase& window);
     void OnRecipeeDragEnd(int, bool) { CheckLater(); }
     void CheckLater();
     bool IsOffered(const WindowBase& window) const;
