@@ -125,6 +125,30 @@ TEST_F(RoomWindows, AfterAPresentTheListOpensWhereAStepCanBePaid) {
     EXPECT_EQ(TextOf("RoomList/name"), "Parlour");
 }
 
+TEST_F(RoomWindows, APresentComesOnceAlsoToWhoDoesNotWaitForIt) {
+    Start();
+    OpenRoom();
+    auto finishSteps = [](int count) {
+        for (int step = 0; step < count; ++step) {
+            RunFor(1);
+            TapStep();
+            Confirm();
+        }
+    };
+    finishSteps(3);
+    TapWidget("Interior/close");
+    RunFor(1);
+    EXPECT_EQ(Count("gems"), 50 + 2);
+
+    OpenRoom();
+    finishSteps(3);
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        RunFor(1);
+        EXPECT_EQ(Count("gems"), 50 + 2 + 3);
+    }
+}
+
 TEST_F(RoomWindows, ARefusedPaymentOrVideoChangesNothingAndTellsWhy) {
     TestVideos videos(1);
     Start(120 + 180 + 350 + 400 + 450 + 400 + 450);

@@ -6,6 +6,7 @@
 #include "quests/lines/QuestActionsOrder.h"
 #include "quests/lines/QuestData.h"
 #include "quests/lines/QuestManager.h"
+#include "state/conditions/ExQueueConditions.h"
 #include "state/items/ItemData.h"
 #include "state/items/PlayerItems.h"
 
@@ -176,6 +177,18 @@ bool InteriorController::GiveReward(const std::string& name, Callback<> onCollec
     return isShownElsewhere;
 }
 
+void InteriorController::GiveMissedRewards() {
+    for (const auto& [name, progress] : roomProgress) {
+        if (RewardCollected(name, GetFinishedCount(*InteriorData::GetRoom(name)))) continue;
+        auto give = [this, name = name] {
+            if (!Player::IsAtHome()) return;  // the load at home asks again
+            GiveReward(name, {});
+            GiveMissedRewards();
+        };
+        return ExQueueConditions::CallInTurn(this, {this, give});
+    }
+}
+
 const RoomData* InteriorController::GetRoomWithCompletableAction() {
     for (const std::string& name : InteriorData::roomList())
         if (const RoomData* room = InteriorData::GetRoom(name); CanPayNextStep(*room)) return room;
@@ -220,7 +233,11 @@ void InteriorController::Deserialize(const JsonObject& json) {
         const RoomData* room = InteriorData::GetRoom(name);
         if (room && TryStartRoom(name)) Restore(*room, saved.AsObject());
     }
-    GetPlayer()->WhenLoaded(this, [this] { ReturnKeepsakes(); });
+    GetPlayer()->WhenLoaded(this, [this] {
+        if (!Player::IsCurrent(GetPlayer())) return;
+        ReturnKeepsakes();
+        GiveMissedRewards();
+    });
 }
 
 double InteriorController::CountPaid(int itemId) const {
@@ -249,7 +266,7 @@ static double CountBrought(int itemId) {
 }
 
 void InteriorController::ReturnKeepsakes() const {
-    if (!Player::IsCurrent(GetPlayer()) || !QuestManager::Current()) return;
+    if (!QuestManager::Current()) return;
     PlayerItems& items = *PlayerItems::Current();
     for (const ItemData* kind : keepsakes) {
         const double missing = CountPaid(kind->id) - CountBrought(kind->id) - items.ItemCount(kind->id);

@@ -67,6 +67,8 @@ public:
     bool RewardAvailable(std::string_view room) const;
     // Pays the reward that is due. True when somebody else shows it, and runs the action afterwards.
     bool GiveReward(const std::string& room, Callback<> onCollected);
+    // For whoever didn't stay until he had them: pays what is due, one after the other, whenever no window is open.
+    void GiveMissedRewards();
     int GetCurrentReward(const RoomData& room) const;
     static int GetNextRewardingStep(const RoomData& room, int last);
 

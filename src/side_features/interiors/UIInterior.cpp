@@ -65,7 +65,8 @@ void UIInterior::LoadRoom(const RoomData& room) {
 void UIInterior::OnClose() {
     roomView->OnRoomLoaded.Remove<&UIInterior::OnRoomLoaded>(this);
     StepLoading.Stop();
-    collecting.Stop();  // it stays due
+    collecting.Stop();
+    Interiors().GiveMissedRewards();
     hint->Hide();
 }
 
