@@ -464,6 +464,16 @@ TEST_F(LessonsInTurn, TheFirstTapOnWhatIsRubbedOrStrokedShowsItsFilmAndThenItsSh
     }
 }
 
+TEST_F(LessonsInTurn, AThingWhoseFilmIsDueTakesNoTapWhileAnotherIsShown) {
+    LaunchWithLessons(7, {"lesson_garbage", "film_rubbing"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 1\ntap invitation/box\nwait 4\ntap overgrown_statue\nwait 1.5");
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("lesson_garbage_tap"));
+    Lesson("lesson_garbage").Stop();
+    Play("wait 1\ntap overgrown_statue\nwait 1.5");
+    EXPECT_EQ(TextOf("Training/title"), Language::Get("swipe_choc"));
+}
+
 TEST_F(LessonsInTurn, TheStationIsShownWhileGuestsWaitThereUntilTheyAreLetIn) {
     Screen::SetSize({900, 1600});
     LaunchWithLessons(11, {"lesson_station"});
