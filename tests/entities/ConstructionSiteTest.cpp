@@ -169,6 +169,15 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     StartGame();
     RunUntil([] { return Player::Current() && Me().Loaded() && !Entities().IsLoading(); });
     Give("coins", 1000);
+
+    // Where it can't be placed, letting go doesn't buy it.
+    const double coins = Count("coins");
+    Buy("cow", true, Find("bakery").Position());
+    EXPECT_TRUE(Map::IsDragging());
+    Map::Instance()->DragCancel(false);
+    RunFor(1);
+    EXPECT_EQ(Count("coins"), coins);
+
     std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
                                                {"field", {-5, 0, -3}},
                                                {"cow", Find("cow_pasture").Position()},
@@ -185,13 +194,6 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
         EXPECT_FALSE(Site());
         EXPECT_EQ(Entities().CountOf(&Kind(name)), before + 1);
     }
-
-    // Where it can't be placed, letting go doesn't buy it.
-    const double coins = Count("coins");
-    Buy("cow", true, Find("bakery").Position());
-    EXPECT_TRUE(Map::IsDragging());
-    RunFor(1);
-    EXPECT_EQ(Count("coins"), coins);
 }
 
 using SlowConstructionSite = ConstructionSite;
