@@ -178,10 +178,11 @@ TEST_F(ConstructionSite, AHouseAFieldAndAnAnimalAreBoughtInTheRealGame) {
     RunFor(1);
     EXPECT_EQ(Count("coins"), coins);
 
-    std::pair<const char*, Vector3> cases[] = {{"cottage", {8, 0, -13}},
-                                               {"field", {-5, 0, -3}},
-                                               {"cow", Find("cow_pasture").Position()},
-                                               {"cow", {8, 0, -17}}};  // goes to its yard by itself
+    std::pair<const char*, Vector3> cases[] = {
+        {"cottage", {8, 0, -13}},
+        {"field", {-5, 0, -3}},
+        {"cow", Find("cow_pasture").Position() + Vector3(2, 0, 2)},  // seen as its barn
+        {"cow", {8, 0, -17}}};                                       // goes to its yard by itself
     for (auto [name, place] : cases) {
         SCOPED_TRACE(name);
         int before = Entities().CountOf(&Kind(name));

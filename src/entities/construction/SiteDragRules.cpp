@@ -6,6 +6,7 @@
 #include "engine/system/Input.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityFarm.h"
+#include "entities/producers/EntityYard.h"
 #include "state/entities/EntityData.h"
 #include "world/areas/AreaManager.h"
 #include "world/checkers/NodeCheckerArea.h"
@@ -69,12 +70,17 @@ std::optional<Vector3> SiteDragRules::PlaceBeside(Vector3 place) const {
 }
 
 // It is carried above the finger, but who lets go of a field or an animal without a look at it means the ground that he
-// points at.
+// points at, or the yard whose house hides it.
 std::optional<Vector3> SiteDragRules::PlaceUnderFinger() const {
     const EntityData& kind = site->Entity()->GetEntityData();
-    const bool isPointedAt = kind.BehavesAs<EntityFarm>() || kind.BehavesAs<EntityAnimal>();
-    if (!isPointedAt || GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return {};
-    const Vector3 place = Map::SnapToNavGrid(GameCamera::PointMouse(), site->GetSize(false), site->IsFlipped());
+    const bool isAnimal = kind.BehavesAs<EntityAnimal>();
+    if (!(isAnimal || kind.BehavesAs<EntityFarm>()) || GameCamera::IsRestricted(GameCamera::Restrictions::UI))
+        return {};
+    Vector3 pointed = GameCamera::PointMouse();
+    const EntityYard* yard = isAnimal ? EntityAnimal::FindYard(&kind, pointed) : nullptr;
+    const SceneObject* house = yard ? yard->ViewGameObject() : nullptr;
+    if (house && Map::PointRayContainsObject(*house)) pointed = yard->Position();
+    const Vector3 place = Map::SnapToNavGrid(pointed, site->GetSize(false), site->IsFlipped());
     return Map::CheckFreeSpace(site, place) ? std::optional(place) : std::nullopt;
 }
 
