@@ -316,6 +316,13 @@ TEST_F(LessonsInTurn, WhoHasFedHisCowsOrGroundTheirFeedIsLedToWhatIsMissing) {
     EXPECT_EQ(Tutorials::PlayCount(&lesson), 1);
 }
 
+TEST_F(LessonsInTurn, WhoFeedsOnlyOneCowIsToldOfTheOther) {
+    LaunchWithLessons(2, {"first_feed"});
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 1\ntap invitation/box\nwait 4\ntap cow\nwait 1\ndrag FeedAnimal/milk cow\nwait 1");
+    EXPECT_EQ(TextOf("Guide/line"), Language::Get("first_feed_cows_again"));
+}
+
 TEST_P(FoundAlone, WhoeverHasTappedItMeanwhileIsAskedNoMore) {
     const auto& [level, lesson, thing] = GetParam();
     LaunchWithLessons(level, {lesson});

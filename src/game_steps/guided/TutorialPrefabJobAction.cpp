@@ -213,19 +213,19 @@ void TutorialPrefabJobAction::OnWindow(WindowBase& window) {
 }
 
 // How long a fed animal still needs stands where she speaks, beside the sheet that tells what is left to do. A field
-// that is sown has nothing but its timer.
+// that is sown has nothing but its timer, which silences her.
 void TutorialPrefabJobAction::OnTimer(WindowBase& window) {
     const bool isBeside = window.Has(WindowSettings::Secondary);
     UITutorialInterface::StepAside(window.IsOpened() && isBeside);
-    if (!window.IsOpened()) PointAgain();
-    else if (!isBeside) CloseUseless(window);
+    if (window.IsOpened() && !isBeside) CloseUseless(window, {&ThisTurn(), [this] { PointAgain(); }});
 }
 
-// While he is led nothing on it takes a touch, not even its cross. Its end leads him back.
-void TutorialPrefabJobAction::CloseUseless(WindowBase& window) {
+// While he is led nothing on it takes a touch, not even its cross. The end of a sheet leads him back by itself.
+void TutorialPrefabJobAction::CloseUseless(WindowBase& window, const Callback<>& onClosed) {
     if (!GameCamera::IsRestricted(GameCamera::Restrictions::UI)) return;
-    Delay::Call({&ThisTurn(), [sheet = Ref<WindowBase>(&window)] {
+    Delay::Call({&ThisTurn(), [sheet = Ref<WindowBase>(&window), onClosed] {
                      if (sheet) sheet->Close();
+                     onClosed();
                  }});
 }
 

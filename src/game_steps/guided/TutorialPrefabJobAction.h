@@ -70,7 +70,7 @@ private:
 
     void OnWindow(WindowBase& window);
     void OnTimer(WindowBase& window);
-    void CloseUseless(WindowBase& window);
+    void CloseUseless(WindowBase& window, const Callback<>& onClosed = {});
     void OnRecipeeDragEnd(int, bool) { CheckLater(); }
     void CheckLater();
     bool IsOffered(const WindowBase& window) const;
