@@ -6,8 +6,10 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/AppWindow.h"
+#include "engine/system/Input.h"
 #include "engine/system/Screen.h"
 #include "engine/system/Strings.h"
+#include "engine/ui/EventSystem.h"
 #include "services/bank/BankBundles.h"
 #include "services/store/IAPWrapper.h"
 #include "state/entities/PlayerEntities.h"
@@ -75,7 +77,11 @@ bool HasBegun() {
 }
 
 TouchScript Read(std::string_view text) {
-    auto locate = [](std::string_view name) { return HasBegun() ? NamedThings::OnScreen(name) : std::nullopt; };
+    auto locate = [](std::string_view name) {
+        const std::optional<Vector2> point = HasBegun() ? NamedThings::OnScreen(name) : std::nullopt;
+        const bool isUnseen = point && Input::Touches().empty() && EventSystem::IsUnseen(*point);
+        return isUnseen ? std::nullopt : point;
+    };
     auto command = [](std::string_view name, TouchScript::Words arguments) -> TouchScript::Attempt {
         TouchScript::Attempt attempt = Parse(name, arguments);
         if (!attempt) return nullptr;

@@ -20,10 +20,10 @@ A PLACE is one of
   @8,-13                        a point of the ground, x and z
   MainDisplay/shop              a widget by its path, of which steps may be left out; "tiles/tile:2" is the second
   Produce/wheat    Shop/cafe    a tile or a row by the kind that it shows; the shop turns to that row
-Names wait until the game has loaded and the thing has come to rest. One that finds nothing within five seconds ends
-the run with its line's number.
+Names wait until the game has loaded, the thing has come to rest and, if it costs something, takes taps. One that
+finds nothing within five seconds ends the run with its line's number.
 Two taps at one place within 0.4 seconds are a double tap: the second reaches only what took the first.
-What costs something takes no tap for 0.6 seconds after it came by itself, nor for 0.4 after it changed so.
+What costs something takes no tap for 0.4 to 0.9 seconds after it came or changed.
 )";
 
 // The game has loaded, and takes touches. A template that is shown alone has nothing to wait for.

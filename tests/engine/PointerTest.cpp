@@ -165,13 +165,31 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
     };
     auto appear = [&] { pay.SetActive(true); };
     auto renew = [&] { EventSystem::Renew(*pay.Parent()); };
+    auto answer = [&] { tap(300), appear(); };
+    auto answerOtherwise = [&] { tap(300), EventSystem::AnswerOtherwise(), appear(); };
+    auto appearInADrag = [&] {
+        Input::Press({1100, 450});
+        Frames();
+        Input::Move({1300, 450});
+        Frames();
+        appear();
+        RunFor(1);
+        Input::Release();
+        Frames();
+    };
     const std::tuple<const char*, std::function<void()>, bool, float, bool> cases[] = {
         {"it comes by itself", appear, false, 0.5f, false},
         {"it has stood for a moment", appear, false, 0.9f, true},
         {"the first of two taps came too soon", [&] { appear(), RunFor(0.55f), tap(0); }, false, 0.1f, false},
         {"it costs something else by itself", renew, true, 0.1f, false},
         {"that was a moment ago", renew, true, 0.5f, true},
-        {"a tap has brought it", [&] { tap(300), appear(); }, false, 0.1f, true},
+        {"a tap elsewhere has brought it", answer, false, 0.4f, false},
+        {"he has tapped for it", answer, false, 0.5f, true},
+        {"a tap elsewhere has given it another price", [&] { tap(300), renew(); }, true, 0.4f, false},
+        {"a tap elsewhere has brought it instead of what it meant", answerOtherwise, false, 0.8f, false},
+        {"he has seen that, too", answerOtherwise, false, 1, true},
+        {"his eyes followed his finger", appearInADrag, false, 0.4f, false},
+        {"the drag was for it", appearInADrag, false, 0.5f, true},
         {"its list fills itself anew", [&] { pay.SetActive(false), appear(); }, true, 0, true}};
     for (const auto& [what, change, isThere, wait, isHeard] : cases) {
         pay.SetActive(isThere);

@@ -112,6 +112,38 @@ TEST_F(DoubleTap, PaysForNothingThatHasJustComeByItself) {
     EXPECT_EQ(Count("gems"), left) << "beside the cows that eat";
 }
 
+// The second tap was meant for something else than the first.
+TEST_F(DoubleTap, PaysForNothingThatTheFirstHasBroughtUpWhereTheSecondGoes) {
+    Launch(8);
+    PlayerItems& items = *PlayerItems::Current();
+    PlayerItems::Storage& barn = items.GetStorage("storage");
+    for (const Item& price : barn.UpgradePrice()) items.GetItem(price.Id()).SetCount(price.Count());
+    items.AddItem(ItemData::FindAsset("bread")->id, barn.Room(), nullptr, ProcessMethod::NoCheck);
+
+    constexpr Vector2Int wide(1600, 900), upright(900, 1600);
+    const std::tuple<Vector2Int, const char*, const char*, float> cases[] = {
+        {wide, "look @0,-5\nwait 1\ntap feed_mill\nwait 1\ntap dairy", "Factory/places/buy", 0.45f},
+        {upright, "look @0,-5\nwait 1\ntap dairy\nwait 1\ntap feed_mill", "Factory/places/buy", 0.45f},
+        {wide, "look bakery\nwait 1\ntap bakery", "Dialog/buttons", 0.9f}};
+    auto purse = [] { return Count("gems") + Count("coins"); };
+    for (const auto& [screen, taps, button, seconds] : cases) {
+        SCOPED_TRACE(taps);
+        Screen::SetSize(screen);
+        Tidy();
+        Play(Format("{0}\nwait 2", taps));
+        const Vector2 point = CenterOf(button);
+        Tidy();
+        const double before = purse();
+        Play(taps);
+        RunFor(seconds - 0.15f);
+        TapAtOnce(point);
+        EXPECT_EQ(purse(), before);
+        RunFor(0.6f);
+        TapAtOnce(point);
+        EXPECT_LT(purse(), before);
+    }
+}
+
 TEST_F(DoubleTap, RenewsTheMarketsStockOnceAndBuysNothingWithANewPlace) {
     Launch(6);
     Play("look market\nwait 1\ntap market\nwait 2");

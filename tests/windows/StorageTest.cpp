@@ -5,6 +5,7 @@
 #include "support/WorldTouches.h"
 #include "ui/bars/UIValueSlider.h"
 #include "ui/lists/GUIList.h"
+#include "ui/requests/GUIController.h"
 #include "ui/windows/GUIManager.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 #include "windows/storage/UIStorage.h"
@@ -16,7 +17,9 @@ namespace {
 using Names = std::vector<std::string>;
 
 Names offered;
-void NoteOffer(ItemStorage& storage) { offered.push_back(storage.StorageName()); }
+void NoteOffer(ItemStorage& storage, const Item&, SceneObject*, const GUIController::ExtendStorage&) {
+    offered.push_back(storage.StorageName());
+}
 bool Refuse() { return false; }
 
 // With the village's goods and tabs.
@@ -150,7 +153,7 @@ TEST_F(Storage, BarCountsFromWhereItStoodAtClosing) {
 
 TEST_F(Storage, OffersTheUpgradeOfTheStorageThatWasShownOrIsFull) {
     Start();
-    ItemStorage::OnUpgradeRequested.Add<&NoteOffer>();
+    GUIController::OnStorageUpgradeRequested.Add<&NoteOffer>();
     Show("silo");
     TapWidget("extend");
     EXPECT_FALSE(Window().IsOpened());

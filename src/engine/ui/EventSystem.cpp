@@ -36,14 +36,23 @@ static SceneObject* TakerOf(SceneObject* hit) {
 }
 
 static TapsAfterPause* CostlyOf(const SceneObject* taker) {
-    return taker ? taker->GetComponent<TapsAfterPause>() : nullptr;
+    auto* costly = taker ? taker->GetComponent<TapsAfterPause>() : nullptr;
+    return costly && costly->IsEnabled() ? costly : nullptr;
 }
 
-bool TapsAfterPause::IsUnseen() const { return Clock::Now() < seenFrom; }
+// For so long the player could look. While he drags, his eyes follow the finger.
+static double secondsLooked = 0;
+static double answeredOtherwise = -INFINITY;
 
-void TapsAfterPause::Surprise(double seconds) {
-    if (!EventSystem::IsTapEnding()) seenFrom = std::max(seenFrom, Clock::Now() + seconds);
+// How long it takes to see what comes up in this frame. By a finger it does so while that is down, or as it lifts.
+static double SecondsToSee(double unasked) {
+    constexpr double asked = 0.45, otherwise = 0.9;
+    if (answeredOtherwise == Clock::Now()) return otherwise;
+    return Input::Touches().empty() ? unasked : asked;
 }
+
+bool TapsAfterPause::IsUnseen() const { return secondsLooked < seenFrom; }
+void TapsAfterPause::Surprise(double seconds) { seenFrom = std::max(seenFrom, secondsLooked + seconds); }
 
 void TapsAfterPause::OnTooSoon() {
     constexpr double secondsToPause = 0.4;
@@ -52,8 +61,8 @@ void TapsAfterPause::OnTooSoon() {
 
 // A list that fills itself anew hides its tiles within a frame.
 void TapsAfterPause::OnEnable() {
-    constexpr double secondsToSee = 0.6;
-    if (Clock::Now() > hidden) Surprise(secondsToSee);
+    constexpr double unasked = 0.6;
+    if (Clock::Now() > hidden) Surprise(SecondsToSee(unasked));
 }
 void TapsAfterPause::OnDisable() { hidden = Clock::Now(); }
 
@@ -74,6 +83,8 @@ void EventSystem::OnDisable() {
 void EventSystem::Update() {
     EventSystem* system = Current();
     if (!system) return;
+    auto drags = [](const Finger& finger) { return !IsSamePlace(finger.event.position, finger.event.pressPosition); };
+    if (std::ranges::none_of(system->fingers, drags)) secondsLooked += Clock::Delta();
     system->CancelLost();
     system->DropSecondTap();
     for (const Touch& touch : Input::Touches()) system->Follow(touch);
@@ -122,14 +133,17 @@ bool EventSystem::IsSecondTap(Vector2 press) {
     return system && system->lastTap.GoesOn(press);
 }
 
-bool EventSystem::IsTapEnding() {
-    const EventSystem* system = Current();
-    return system && system->lastTap.last == Clock::Now();
+bool EventSystem::IsUnseen(Vector2 position) {
+    EventSystem* system = Current();
+    const TapsAfterPause* costly = system ? CostlyOf(TakerOf(system->ObjectAt(position))) : nullptr;
+    return costly && costly->IsUnseen();
 }
 
+void EventSystem::AnswerOtherwise() { answeredOtherwise = Clock::Now(); }
+
 void EventSystem::Renew(const SceneObject& object) {
-    constexpr double secondsToSee = 0.4;
-    for (auto* button : object.GetComponentsBelow<TapsAfterPause>()) button->Surprise(secondsToSee);
+    constexpr double unasked = 0.4;
+    for (auto* button : object.GetComponentsBelow<TapsAfterPause>(true)) button->Surprise(SecondsToSee(unasked));
     EventSystem* system = Current();
     if (system && system->lastTap.taker && system->lastTap.taker->IsChildOf(object))
         system->lastTap.isTakerRenewed = true;

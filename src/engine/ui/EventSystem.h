@@ -12,13 +12,12 @@ class TapsAsOne : public Component {
 };
 
 // On a button that costs or plays something. It may come, or change its meaning, under a finger that is busy tapping
-// what was there before: it hears that one only after a pause. If no tap has brought that about, a finger may be on its
-// way to what was there, and for a moment it hears nobody.
+// what was there before: it hears that one only after a pause. Another may be on its way to what was there, so it hears
+// nobody before the player can have seen it.
 class TapsAfterPause : public Component {
     OBJECT(TapsAfterPause, Component)
 public:
     bool IsUnseen() const;
-    // By a change, unless it answers a tap.
     void Surprise(double seconds);
     // A tap that it didn't hear may be the first of two.
     void OnTooSoon();
@@ -27,7 +26,7 @@ public:
     void OnDisable() override;
 
 private:
-    double seenFrom = -INFINITY, hidden = -INFINITY;
+    double seenFrom = 0, hidden = -INFINITY;
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
@@ -52,8 +51,10 @@ public:
     static bool IsMeantForAnother(Vector2 press);
     // It follows a tap there so closely that the player can't have seen yet what that did.
     static bool IsSecondTap(Vector2 press);
-    // What happens in this frame is the answer to a tap.
-    static bool IsTapEnding();
+    // What is there costs something, and the player can't have seen it yet.
+    static bool IsUnseen(Vector2 position);
+    // What comes up in this frame is the answer to a finger, though not what that meant: it takes longer to see.
+    static void AnswerOtherwise();
     // The object and all below it do something else from now on, and so count as others: a button that has just come to
     // speed up the next job, or to close what it has opened. ModeSwitcher and each opening window see to it themselves.
     static void Renew(const SceneObject& object);

@@ -3,6 +3,7 @@
 #include "core/Messages.h"
 #include "core/language/ExLocalization.h"
 #include "economy/pricing/Payment.h"
+#include "engine/ui/EventSystem.h"
 #include "state/entities/EntityBase.h"
 #include "state/entities/PlayerEntities.h"
 #include "state/items/PlayerItems.h"
@@ -19,7 +20,12 @@ static SceneObject* BuildingOf(const ItemStorage& storage) {
     return building ? building->ViewGameObject() : nullptr;
 }
 
-void Install() { ItemStorage::OnUpgradeRequested.AddOnce<&Extend>(); }
+static void OnFull(ItemStorage& storage) {
+    EventSystem::AnswerOtherwise();
+    Extend(storage);
+}
+
+void Install() { ItemStorage::OnUpgradeRequested.AddOnce<&OnFull>(); }
 
 void Extend(ItemStorage& storage) {
     if (!storage.Size().CanUpgrade()) {

@@ -17,6 +17,7 @@
 #include "ui/lists/GUIList.h"
 #include "ui/lists/TabItem.h"
 #include "ui/windows/GUIManager.h"
+#include "ui_widgets/dialogs/StorageUpgradeOffer.h"
 #include "ui_widgets/tiles/ItemPrefab.h"
 
 FIELDS(UIStorage, extendButton, leftButton, rightButton, items, tabs, emptyNote, progressBars, storeName, storeIcon,
@@ -57,7 +58,7 @@ UIStorage* UIStorage::GetItemData(const Item& item, Callback<> onSelected, Callb
 }
 
 void UIStorage::Extend(ItemStorage* storage) {
-    if (storage) ItemStorage::OnUpgradeRequested(*storage);
+    if (storage) StorageUpgradeOffer::Extend(*storage);
 }
 
 void UIStorage::Extend(const ItemList& items) { PlayerItems::Current()->StorageRequestUpgrade(items); }

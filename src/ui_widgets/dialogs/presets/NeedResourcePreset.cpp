@@ -2,6 +2,7 @@
 
 #include "economy/pricing/Payment.h"
 #include "engine/object/Fields.h"
+#include "engine/ui/EventSystem.h"
 #include "ui/requests/GUIController.h"
 #include "ui_widgets/dialogs/parts/UIDialogVideo.h"
 
@@ -11,6 +12,7 @@ void NeedResourcePreset::Init() { Payment::OnConfirmationRequested.AddOnce<&Need
 
 void NeedResourcePreset::NeedResources(const ItemList& missing, Callback<> onAccept, Callback<> onDecline,
                                        const Item& price) {
+    EventSystem::AnswerOtherwise();
     Elements elements;
     const std::string message = AddHeading(elements, headingText.IsAssigned() ? headingText : titleText);
     elements.push_back(GUIController::AddItemsList(message, missing));
