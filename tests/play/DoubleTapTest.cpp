@@ -124,6 +124,7 @@ TEST_F(DoubleTap, PaysForNothingThatTheFirstHasBroughtUpWhereTheSecondGoes) {
     const std::tuple<Vector2Int, const char*, const char*, float> cases[] = {
         {wide, "look @0,-5\nwait 1\ntap feed_mill\nwait 1\ntap dairy", "Factory/places/buy", 0.45f},
         {upright, "look @0,-5\nwait 1\ntap dairy\nwait 1\ntap feed_mill", "Factory/places/buy", 0.45f},
+        {upright, "look market\nwait 1\ntap market", "Fair/more", 1},
         {wide, "look bakery\nwait 1\ntap bakery", "Dialog/buttons", 0.9f}};
     auto purse = [] { return Count("gems") + Count("coins"); };
     for (const auto& [screen, taps, button, seconds] : cases) {

@@ -5,6 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game_economy/trader/UINewFestivalInterface.h"
@@ -27,6 +28,8 @@ void FestivalBoxItem::Show(Mode mode, const Item& item) {
     myItem = item;
     currentMode = mode;
     modeSwitcher->SetMode(mode);
+    // One ware after the other is bought in a row, but a place takes gems.
+    if (auto* costly = GetComponent<TapsAfterPause>()) costly->SetEnabled(mode == Mode::Slot);
 }
 
 void FestivalBoxItem::SetPrice(const Item& price) {
