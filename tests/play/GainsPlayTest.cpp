@@ -5,6 +5,7 @@
 #include "ui/bars/UIExpSlider.h"
 #include "ui/counters/ResourceIndicator.h"
 #include "ui/drops/AttractedParticles.h"
+#include "ui/windows/GUIManager.h"
 #include "windows/level_up/UILevelUpInterface.h"
 
 namespace {
@@ -54,6 +55,21 @@ TEST_F(GainsPlay, ALevelReachedAmidASweepIsCelebratedAfterIt) {
     EXPECT_FALSE(FindWidget("LevelUp/take")) << "the basket waits for the other fields";
     Play("drag Produce/tile field:2\nwait 1\ndrag Produce/tile field:3\nwait 1");
     EXPECT_TRUE(FindWidget("LevelUp/take"));
+}
+
+TEST_F(GainsPlay, ANewLevelIsSeenByWhoeverIsBusyTappingOnTheMap) {
+    Launch(3);
+    for (int level = 4; level <= 8; ++level) {
+        Play(Format("give experience {0}", PlayerExperience::MaxExp()));
+        auto isCelebrated = [] { return GUIManager::IsWindowOpened<UILevelUpInterface>(); };
+        // Beside the window, here and there.
+        auto tap = [taps = 0]() mutable { Play(Format("tap 150 {0}\nwait 0.15", ++taps % 2 * 80 + 60)); };
+        for (int tries = 0; tries < 50 && !isCelebrated(); ++tries) tap();
+        for (int more = 0; more < 3; ++more, tap()) EXPECT_TRUE(isCelebrated()) << level << " after " << more;
+        RunFor(0.5);
+        tap();
+        EXPECT_FALSE(isCelebrated());
+    }
 }
 
 TEST_F(GainsPlay, EveryCloverIsShownNotJustTheFirst) {

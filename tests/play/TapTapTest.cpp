@@ -209,7 +209,7 @@ TEST_F(TapTap, AGiftShowsThePanelForAMomentAlsoBelowItsLevel) {
     Receive("tap_magic", 33);
     EXPECT_EQ(Count("tap_magic"), 30);
     EXPECT_TRUE(UITapTapPanel::Find()->IsOpened());
-    TestInterface::TapBackground();
+    Tap({20, 450});
     EXPECT_FALSE(UITapTapPanel::Find()->IsOpened());
 }
 

@@ -1,6 +1,7 @@
 #include "ui/windows/WindowBackground.h"
 
 #include "camera/ExShow.h"
+#include "engine/system/Input.h"
 #include "engine/ui/Image.h"
 #include "ui/WindowSamples.h"
 #include "ui/windows/GUIVignette.h"
@@ -73,6 +74,31 @@ TEST_F(Background, ATapOnItClosesTheHighestWindowThatHasABack) {
     TapBackground();
     EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow"));
     EXPECT_EQ(taps, 2);
+}
+
+TEST_F(Background, ATapThatWasOnItsWayDoesNotCloseWhatHasComeByItself) {
+    Start();
+    auto tapBeside = [] {
+        Input::Press({800, 898});
+        Frames();
+        Input::Release();
+        Frames();
+    };
+    middle->Open();
+    high->SetSettings(Popup), RunFor(0.8), high->Open();
+    tapBeside();
+    EXPECT_THAT(OpenWindows(), ElementsAre("MiddleWindow", "HighWindow"));
+    RunFor(0.1);
+    tapBeside();
+    EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow"));
+
+    Input::Press({100, 100});
+    Frames();
+    low->Open();
+    Input::Release();
+    Frames();
+    tapBeside();
+    EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow")) << "he has asked for that one";
 }
 
 TEST_F(Background, ItFadesAndAHidingThatIsOvertakenNeverEnds) {

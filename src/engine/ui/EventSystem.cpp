@@ -10,6 +10,7 @@
 namespace Engine {
 
 FIELDS(TapsAsOne)
+FIELDS(TapsOnceSeen)
 FIELDS(TapsAfterPause)
 FIELDS(EventSystem, dragThreshold)
 
@@ -40,6 +41,11 @@ static TapsAfterPause* CostlyOf(const SceneObject* taker) {
     return costly && costly->IsEnabled() ? costly : nullptr;
 }
 
+static bool IsStillUnseen(const SceneObject* taker) {
+    const auto* part = taker ? taker->GetComponent<TapsOnceSeen>() : nullptr;
+    return part && part->IsEnabled() && part->IsUnseen();
+}
+
 // For so long the player could look. While he drags, his eyes follow the finger.
 static double secondsLooked = 0;
 static double answeredOtherwise = -INFINITY;
@@ -51,8 +57,8 @@ static double SecondsToSee(double unasked) {
     return Input::Touches().empty() ? unasked : asked;
 }
 
-bool TapsAfterPause::IsUnseen() const { return secondsLooked < seenFrom; }
-void TapsAfterPause::Surprise(double seconds) { seenFrom = std::max(seenFrom, secondsLooked + seconds); }
+bool TapsOnceSeen::IsUnseen() const { return secondsLooked < seenFrom; }
+void TapsOnceSeen::Surprise(double seconds) { seenFrom = std::max(seenFrom, secondsLooked + seconds); }
 
 void TapsAfterPause::OnTooSoon() {
     constexpr double secondsToPause = 0.4;
@@ -121,9 +127,8 @@ bool EventSystem::IsMeantForAnother(Vector2 press) {
     if (!system) return false;
     const Tap& tap = system->lastTap;
     const SceneObject* taker = TakerOf(system->ObjectAt(press));
-    const TapsAfterPause* costly = CostlyOf(taker);
-    if (costly && costly->IsUnseen()) return true;
-    if (!(costly ? tap.GoesOnUnpaused(press) : tap.GoesOn(press))) return false;
+    if (IsStillUnseen(taker)) return true;
+    if (!(CostlyOf(taker) ? tap.GoesOnUnpaused(press) : tap.GoesOn(press))) return false;
     // By its identity, which it keeps when it is gone.
     return tap.isTakerRenewed || Ref(taker).Id() != tap.taker.Id();
 }
@@ -135,8 +140,7 @@ bool EventSystem::IsSecondTap(Vector2 press) {
 
 bool EventSystem::IsUnseen(Vector2 position) {
     EventSystem* system = Current();
-    const TapsAfterPause* costly = system ? CostlyOf(TakerOf(system->ObjectAt(position))) : nullptr;
-    return costly && costly->IsUnseen();
+    return system && IsStillUnseen(TakerOf(system->ObjectAt(position)));
 }
 
 void EventSystem::AnswerOtherwise() { answeredOtherwise = Clock::Now(); }
@@ -228,8 +232,8 @@ void EventSystem::Drag(Finger& finger) {
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     // It has changed under the finger.
-    if (TapsAfterPause* costly = CostlyOf(finger.taker); costly && costly->IsUnseen()) {
-        costly->OnTooSoon();
+    if (IsStillUnseen(finger.taker)) {
+        if (TapsAfterPause* costly = CostlyOf(finger.taker)) costly->OnTooSoon();
         event.eligibleForClick = false;
     }
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))

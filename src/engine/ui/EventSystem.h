@@ -11,14 +11,22 @@ class TapsAsOne : public Component {
     OBJECT(TapsAsOne, Component)
 };
 
-// On a button that costs or plays something. It may come, or change its meaning, under a finger that is busy tapping
-// what was there before: it hears that one only after a pause. Another may be on its way to what was there, so it hears
-// nobody before the player can have seen it.
-class TapsAfterPause : public Component {
-    OBJECT(TapsAfterPause, Component)
+// A finger may be on its way to what was there before, so it hears nobody until the player can have seen it.
+class TapsOnceSeen : public Component {
+    OBJECT(TapsOnceSeen, Component)
 public:
     bool IsUnseen() const;
     void Surprise(double seconds);
+
+private:
+    double seenFrom = 0;
+};
+
+// On a button that costs or plays something. It may also come, or change its meaning, under a finger that is busy
+// tapping what was there before: it hears that one only after a pause.
+class TapsAfterPause : public TapsOnceSeen {
+    OBJECT(TapsAfterPause, TapsOnceSeen)
+public:
     // A tap that it didn't hear may be the first of two.
     void OnTooSoon();
 
@@ -26,7 +34,7 @@ public:
     void OnDisable() override;
 
 private:
-    double seenFrom = 0, hidden = -INFINITY;
+    double hidden = -INFINITY;
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
@@ -51,7 +59,7 @@ public:
     static bool IsMeantForAnother(Vector2 press);
     // It follows a tap there so closely that the player can't have seen yet what that did.
     static bool IsSecondTap(Vector2 press);
-    // What is there costs something, and the player can't have seen it yet.
+    // What is there hears nobody yet.
     static bool IsUnseen(Vector2 position);
     // What comes up in this frame is the answer to a finger, though not what that meant: it takes longer to see.
     static void AnswerOtherwise();

@@ -28,8 +28,9 @@ void QuestsInterface::Show(QuestActionsOrder* order, bool isSkip) {
 
 void QuestsInterface::Open(QuestActionsOrder* order, bool skip) {
     if (!order || !order->OwnerQuest) return;
+    isSkip = skip;
     WindowBase::Open();
-    if (IsOpened()) LoadData(*order, skip);
+    if (IsOpened()) LoadData(*order);
 }
 
 void QuestsInterface::OnOpen() {
@@ -41,8 +42,7 @@ void QuestsInterface::OnClose() {
     takeRewardButton->RemoveAllListeners();
 }
 
-void QuestsInterface::LoadData(QuestActionsOrder& order, bool skip) {
-    isSkip = skip;
+void QuestsInterface::LoadData(QuestActionsOrder& order) {
     takeRewardButton->RemoveAllListeners();
     StartRoutine(loading, Fill(&order));
     if (const EntityData* giver = order.OwnerQuest->GiverPrefab) mob->Init(giver->Prefab());

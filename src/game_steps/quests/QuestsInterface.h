@@ -26,9 +26,11 @@ public:
 protected:
     void OnOpen() override;
     void OnClose() override;
+    // With the flag, a tap on the quest's button has asked for it.
+    bool ComesUnasked() const override { return !isSkip; }
 
 private:
-    void LoadData(QuestActionsOrder& order, bool skip);
+    void LoadData(QuestActionsOrder& order);
     Routine Fill(Ref<QuestActionsOrder> order);
     void OnTakeClicked();
 

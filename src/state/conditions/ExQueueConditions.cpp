@@ -24,7 +24,7 @@ bool ExQueueConditions::CheckQueueValid(QueueConditions flags) { return Delay::C
 
 void ExQueueConditions::CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags) {
     auto takeTurn = [=] {
-        if (CheckQueueValid(flags) && !Input::PointerHeld()) action();
+        if (CheckQueueValid(flags) && Input::Touches().empty()) action();
         else if (action && !Delay::IsQueued(owner)) CallInTurn(owner, action, flags);
     };
     Delay::CallInQueue(owner, Callback<>(takeTurn), GetElements(flags));

@@ -25,7 +25,7 @@ void CallInQueue(Callback<> action, QueueConditions flags, Delay::Priority prior
 bool CheckQueueValid(QueueConditions flags);
 
 // For what opens a window. One check of the queue lets go of all that wait, and whoever ran before may have opened
-// another window: then this waits again, as it does for a finger that is down.
+// another window: then this waits again, as it does for a finger that is down or has just lifted: that may open one.
 void CallInTurn(Delay::Owner owner, Callback<> action, QueueConditions flags = QueueConditions::Default);
 
 }

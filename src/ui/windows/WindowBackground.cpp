@@ -1,7 +1,6 @@
 #include "ui/windows/WindowBackground.h"
 
 #include "engine/object/Fields.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "ui/windows/GUIManager.h"
 #include "ui/windows/ShowHidePanel.h"
@@ -55,6 +54,11 @@ void WindowBackground::FollowOpenWindows() {
     // A window with a transparent back doesn't dim the window that it lies over.
     WindowBase* carrier = Highest(mode, WindowSettings::UseTransparentBack);
     Show(carrier ? carrier : Highest(mode), mode);
+}
+
+void WindowBackground::AwaitLook(const WindowBase& window) {
+    constexpr double secondsToSee = 0.9;
+    if (instance && HasAny(ModeAskedBy(window), Mode::Clickable)) instance->Surprise(secondsToSee);
 }
 
 void WindowBackground::SetMode(SceneObject* target, Mode value) {

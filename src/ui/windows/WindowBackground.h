@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/PointerEvent.h"
+#include "engine/ui/EventSystem.h"
 
 namespace Engine {
 class Image;
@@ -10,8 +10,8 @@ class WindowBase;
 
 // The one background of all windows: it lies directly below a window, dims what is behind that, and closes it at a tap.
 // Without one in the scene the static functions do nothing.
-class WindowBackground : public Component, public IClickHandler {
-    OBJECT(WindowBackground, Component)
+class WindowBackground : public TapsOnceSeen, public IClickHandler {
+    OBJECT(WindowBackground, TapsOnceSeen)
 public:
     enum class Mode {
         Transparent = 0,
@@ -36,6 +36,8 @@ public:
     static bool Dims(const WindowBase& window);
     // Takes the place and the mode that the open windows ask for.
     static void FollowOpenWindows();
+    // The window has come by itself: a tap of the next moment was meant for what it covers, and would close it unseen.
+    static void AwaitLook(const WindowBase& window);
 
     Mode GetMode() const { return mode; }
     void SetMode(SceneObject* target, Mode value = Mode::SolidClickable);

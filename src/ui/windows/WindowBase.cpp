@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "presentation/effects/AudioController.h"
 #include "ui/windows/GUIManager.h"
@@ -57,6 +58,7 @@ bool WindowBase::Open(bool forced) {
     AnimPlay(SHOW_TRIGGER);
     AddOpened();
     RefreshWindowBackground();
+    if (ComesUnasked()) WindowBackground::AwaitLook(*this);
     HoldUIParts();
     PlaySound(OpenSound);
     OnOpen();
@@ -94,6 +96,8 @@ bool WindowBase::AnimPlay(std::string_view name) {
     if (aAnimation) return aAnimation->Play(name);
     return aAnimator && PlayMirrored(*aAnimator, name);
 }
+
+bool WindowBase::ComesUnasked() const { return Input::Touches().empty() && !Input::BackWentDown(); }
 
 void WindowBase::HoldUIParts() {
     if (Has(WindowSettings::HideMainUI)) GUIManager::UIHideAll(this, remainingUIParts);
