@@ -1,10 +1,12 @@
 #include "app/LoadChecks.h"
 
+#include "economy/pricing/Payment.h"
 #include "engine/system/Preferences.h"
 #include "game_steps/friends/FriendReward.h"
 #include "services/bank/VirtualGood.h"
 #include "services/offerwall/Offerwall.h"
 #include "state/items/ItemStorage.h"
+#include "state/items/PlayerItems.h"
 #include "state/profile/PlayerLoaderLocal.h"
 #include "state/profile/PlayerProfile.h"
 
@@ -35,6 +37,10 @@ void OnPresent(const ItemList&, const std::string&, SceneObject*) { ForgetFarmLe
 void OnPurchase(VirtualGood&) { ForgetFarmLeft(); }
 void OnEarned(const std::string&, int) { ForgetFarmLeft(); }
 void OnStorageUpdate(ItemStorage&, SceneObject*) { ForgetFarmLeft(); }
+// What a larger storage still lacks is bought there, too.
+void OnItemsUpdate() {
+    if (Payment::DidPaid()) ForgetFarmLeft();
+}
 void OnFarmLoaded(Player& player, bool) {
     if (Player::IsCurrent(&player) && !leftAtHome.empty()) ExpectToHave(std::exchange(leftAtHome, {}));
 }
@@ -49,6 +55,7 @@ void Begin() {
     VirtualGood::OnGlobalPurchased.Add<&OnPurchase>();
     Offerwall::OnEarned.Add<&OnEarned>();
     ItemStorage::OnStorageUpdate.Add<&OnStorageUpdate>();
+    PlayerItems::OnGlobalItemsUpdate.Add<&OnItemsUpdate>();
 }
 
 void ForgetFarmLeft() { leftAtHome.clear(); }
