@@ -201,6 +201,19 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
         EXPECT_EQ(std::ranges::count(heard, "pay click"), isHeard) << what;
     }
 
+    constexpr int thumb = 1;
+    pay.SetActive(false);
+    Input::Press({1100, 450}, thumb);
+    Frames();
+    Input::Move({1300, 450}, thumb);
+    RunFor(3);
+    appear();
+    RunFor(1);
+    heard.clear();
+    tap(0);
+    EXPECT_EQ(std::ranges::count(heard, "pay click"), 1) << "a thumb that holds the device doesn't stop him looking";
+    Input::Release(thumb);
+
     RunFor(2);
     heard.clear();
     Input::Press({800, 450});

@@ -29,6 +29,11 @@ bool EventSystem::Tap::GoesOnUnpaused(Vector2 press) const {
     return Clock::Now() < last + pauseSeconds && IsSamePlace(press, place);
 }
 
+bool EventSystem::Finger::IsDragging() const {
+    constexpr double longestPause = 2;
+    return Clock::Now() < lastMoved + longestPause && !IsSamePlace(event.position, event.pressPosition);
+}
+
 // Null for the world.
 static SceneObject* TakerOf(SceneObject* hit) {
     if (auto* whole = hit ? hit->GetComponentAbove<TapsAsOne>() : nullptr) return &whole->GetObject();
@@ -46,7 +51,7 @@ static bool IsStillUnseen(const SceneObject* taker) {
     return part && part->IsEnabled() && part->IsUnseen();
 }
 
-// For so long the player could look. While he drags, his eyes follow the finger.
+// For so long the player could look.
 static double secondsLooked = 0;
 static double answeredOtherwise = -INFINITY;
 
@@ -89,8 +94,7 @@ void EventSystem::OnDisable() {
 void EventSystem::Update() {
     EventSystem* system = Current();
     if (!system) return;
-    auto drags = [](const Finger& finger) { return !IsSamePlace(finger.event.position, finger.event.pressPosition); };
-    if (std::ranges::none_of(system->fingers, drags)) secondsLooked += Clock::Delta();
+    if (std::ranges::none_of(system->fingers, &Finger::IsDragging)) secondsLooked += Clock::Delta();
     system->CancelLost();
     system->DropSecondTap();
     for (const Touch& touch : Input::Touches()) system->Follow(touch);
@@ -175,6 +179,7 @@ void EventSystem::Follow(const Touch& touch) {
     if (finger == fingers.end()) return;
     finger->event.position = touch.position;
     finger->event.delta = touch.delta;
+    finger->lastMoved = touch.lastMoved;
     Locate(*finger);
     if (touch.phase == Touch::Phase::Began) Press(*finger);
     else if (touch.delta != Vector2()) Drag(*finger);

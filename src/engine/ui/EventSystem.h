@@ -81,8 +81,12 @@ public:
 
 private:
     struct Finger {
+        // The player's eyes follow it. A thumb that only holds the device moved long ago.
+        bool IsDragging() const;
+
         PointerEvent event;
         Ref<SceneObject> taker, clicked, hovered;
+        double lastMoved = 0;
     };
     struct Tap {
         bool GoesOn(Vector2 press) const;
