@@ -72,6 +72,17 @@ TEST_F(GainsPlay, ANewLevelIsSeenByWhoeverIsBusyTappingOnTheMap) {
     }
 }
 
+TEST_F(GainsPlay, ANewLevelsRewardsAreTakenByWhoeverGoesOnTappingForThem) {
+    Launch(3);
+    Play(Format("give experience {0}", PlayerExperience::MaxExp()));
+    ASSERT_TRUE(RunUntil([] { return FindWidget("LevelUp/take"); }));
+    for (int taps = 0; taps < 5 && GUIManager::IsWindowOpened<UILevelUpInterface>(); ++taps) {
+        const Vector2 take = CenterOf("LevelUp/take");
+        Play(Format("tap {0} {1}\nwait 0.2", take.x, take.y));
+    }
+    EXPECT_FALSE(GUIManager::IsWindowOpened<UILevelUpInterface>());
+}
+
 TEST_F(GainsPlay, EveryCloverIsShownNotJustTheFirst) {
     Launch(8);
     for (int found = 1; found <= 2; ++found) {

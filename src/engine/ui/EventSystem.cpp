@@ -65,17 +65,17 @@ static double SecondsToSee(double unasked) {
 bool TapsOnceSeen::IsUnseen() const { return secondsLooked < seenFrom; }
 void TapsOnceSeen::Surprise(double seconds) { seenFrom = std::max(seenFrom, secondsLooked + seconds); }
 
+// A list that fills itself anew hides its tiles within a frame.
+void TapsOnceSeen::OnEnable() {
+    constexpr double unasked = 0.6;
+    if (Clock::Now() > hidden) Surprise(SecondsToSee(unasked));
+}
+void TapsOnceSeen::OnDisable() { hidden = Clock::Now(); }
+
 void TapsAfterPause::OnTooSoon() {
     constexpr double secondsToPause = 0.4;
     if (IsUnseen()) Surprise(secondsToPause);
 }
-
-// A list that fills itself anew hides its tiles within a frame.
-void TapsAfterPause::OnEnable() {
-    constexpr double unasked = 0.6;
-    if (Clock::Now() > hidden) Surprise(SecondsToSee(unasked));
-}
-void TapsAfterPause::OnDisable() { hidden = Clock::Now(); }
 
 template <class Handler>
 static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {

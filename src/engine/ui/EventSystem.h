@@ -18,8 +18,11 @@ public:
     bool IsUnseen() const;
     void Surprise(double seconds);
 
+    void OnEnable() override;
+    void OnDisable() override;
+
 private:
-    double seenFrom = 0;
+    double seenFrom = 0, hidden = -INFINITY;
 };
 
 // On a button that costs or plays something. It may also come, or change its meaning, under a finger that is busy
@@ -29,12 +32,6 @@ class TapsAfterPause : public TapsOnceSeen {
 public:
     // A tap that it didn't hear may be the first of two.
     void OnTooSoon();
-
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    double hidden = -INFINITY;
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
