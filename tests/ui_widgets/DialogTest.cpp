@@ -6,6 +6,7 @@
 #include "economy/pricing/GamePricing.h"
 #include "engine/anim/Animator.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "state/entities/EntityDatabase.h"
 #include "support/TestVideos.h"
@@ -33,6 +34,17 @@ TEST_F(DialogTest, AButtonRunsOnlyItsOwnActionAndAnyOtherCloseTheRest) {
         Settle();
         EXPECT_EQ(TakeCalls(), expected);
         EXPECT_FALSE(IsOpen());
+    }
+}
+
+TEST_F(DialogTest, OnlyAnAnswerThatDoesSomethingWaitsUntilItIsSeen) {
+    Start();
+    for (bool isAsked : {false, true, false}) {
+        Hub::ShowDialog("Repair it?", {Hub::AddButtonRed("Cancel", isAsked ? Note("asked") : Callback<>())});
+        Frames(10);
+        EXPECT_EQ(EventSystem::IsUnseen(CenterOf("buttons/RedButton")), isAsked);
+        TestInterface::PressBack();
+        Settle();
     }
 }
 

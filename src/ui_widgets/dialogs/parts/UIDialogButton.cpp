@@ -3,6 +3,7 @@
 #include "core/text/ShortNumbers.h"
 #include "engine/object/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -18,6 +19,8 @@ void UIDialogButton::Init(UIDialog& owner, const Element& record) {
     if (answer->CallOnClose) owner.CallOnClose(onPressed);
     Button->RemoveAllListeners();
     Button->AddListener(owner.ExecuteAndClose(onPressed));
+    // Whoever only declines may do so at once.
+    if (auto* costly = GetComponent<TapsAfterPause>()) costly->SetEnabled(bool(answer->Action));
 
     ownPrice = answer->Item;
     heard.Stop();
