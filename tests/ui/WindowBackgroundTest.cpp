@@ -98,6 +98,15 @@ TEST_F(Background, ATapThatWasOnItsWayDoesNotCloseWhatHasComeByItself) {
     Input::Release();
     Frames();
     tapBeside();
+    EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow", "LowWindow")) << "the finger was on its way to the map";
+    low->Close();
+    RunFor(1);
+    Input::Press({100, 100});
+    Frames();
+    Input::Release();
+    Frames();
+    low->Open();
+    tapBeside();
     EXPECT_THAT(OpenWindows(), ElementsAre("HighWindow")) << "he has asked for that one";
 }
 

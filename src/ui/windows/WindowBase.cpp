@@ -97,7 +97,10 @@ bool WindowBase::AnimPlay(std::string_view name) {
     return aAnimator && PlayMirrored(*aAnimator, name);
 }
 
-bool WindowBase::ComesUnasked() const { return Input::Touches().empty() && !Input::BackWentDown(); }
+bool WindowBase::ComesUnasked() const {
+    const bool hasLifted = std::ranges::count(Input::Touches(), Touch::Phase::Ended, &Touch::phase) > 0;
+    return !hasLifted && !Input::BackWentDown();
+}
 
 void WindowBase::HoldUIParts() {
     if (Has(WindowSettings::HideMainUI)) GUIManager::UIHideAll(this, remainingUIParts);

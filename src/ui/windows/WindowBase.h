@@ -64,7 +64,7 @@ public:
 protected:
     void Initialize() override;
     virtual bool TryOpen() { return true; }
-    // As it opens. By the player it does so in the frame of his touch, unless it waits for its turn.
+    // As it opens. By the player it does so in the frame in which his finger lifts, unless it waits for its turn.
     virtual bool ComesUnasked() const;
     // It is active and counts as open; it may close itself here.
     virtual void OnOpen() {}
