@@ -168,6 +168,8 @@ TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesN
     EXPECT_TRUE(Map::IsDragging());
     EXPECT_GT(misplaced, 0);
     ASSERT_TRUE(LeadsTo("second_mill_place"));
+    // The map runs away with it, and comes back.
+    Play("drag 300 200 1500 200 0.2\nwait 0.2\ndrag 300 200 1500 200 0.2\nwait 4");
     Play("drag feed_mill:2 @7.5,2.5 1.5");
 
     ASSERT_TRUE(LeadsTo("second_mill_site"));

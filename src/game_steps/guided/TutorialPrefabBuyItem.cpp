@@ -4,6 +4,7 @@
 #include "camera/bubbles/BubbleNode.h"
 #include "economy/shop/ComponentShopData.h"
 #include "engine/object/Fields.h"
+#include "engine/system/Input.h"
 #include "engine/system/Log.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Frame.h"
@@ -31,6 +32,10 @@ using Restrictions = InputRestrictions::Restrictions;
 // How far beside the place it may be put, in lengths of its footprint's diagonal.
 static constexpr float ToleratedMiss = 0.75f;
 static constexpr int PreferedPositionRadius = 8;
+// So much of the screen at each side shows too little of a site to take hold of it.
+static constexpr float ScreenEdge = 0.1f;
+// How high its buttons stand over it.
+static constexpr float ButtonsHeight = 3;
 
 std::string TutorialPrefabBuyItem::Autoname() const {
     return Entity ? Base::Autoname() + ": " + Entity->Name() : Base::Autoname();
@@ -74,6 +79,8 @@ void TutorialPrefabBuyItem::Subscribe() {
     Listen<&Self::NotAllowed>(Map::BeforeDragCancel);
     Listen<&Self::OnMissplaced>(Map::BeforeDragCancel);
     Listen<&Self::OnPlaced>(EntityBuilder::OnGlobalPlaced);
+    Listen<&Self::KeepSiteInSight>(GameCamera::OnScrollEnd);
+    Listen<&Self::KeepSiteInSight>(GameCamera::OnClick);
     if (entityShopData->GetBuildTime() < 1) Listen<&Self::OnBuilt>(EntityBuilder::OnGlobalBuilt);
     else Listen<&Self::OnBought>(EntityBuilder::OnGlobalConfirm);
 
@@ -252,6 +259,18 @@ void TutorialPrefabBuyItem::OnSiteGone(bool isClearing) {
     if (isClearing || state != State::Placing || (builder && builder->IsBuilt())) return;
     state = State::Shopping;
     UpdateStage();
+}
+
+// He may look around meanwhile, but nothing else takes a touch, and the hand that shows him the place begins there.
+void TutorialPrefabBuyItem::KeepSiteInSight() {
+    const IMapObject* held = state == State::Placing ? Map::DraggedObject() : nullptr;
+    GameCamera* camera = GameCamera::Instance();
+    if (!held || !camera || Input::PointerHeld()) return;
+    const SceneObject& view = held->GetSceneObject();
+    const Vector2 point(GameCamera::PointObject2Screen(&view)), screen(Screen::Size());
+    const Rect room = Rect::Between(screen * ScreenEdge, screen * (1 - ScreenEdge));
+    if (room.Contains(point) && !UITutorialInterface::Covered().Contains(point)) return;
+    camera->Show(view.Position() + GameCamera::PointHeightOffset(ButtonsHeight));
 }
 
 void TutorialPrefabBuyItem::OnBought(EntityBuilder& site, bool confirmed) { OnBuilt(site, confirmed); }

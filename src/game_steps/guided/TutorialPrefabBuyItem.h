@@ -66,6 +66,7 @@ private:
     void CheckAvailable(int, double);
     void OnPlaced(EntityBuilder& site);
     void OnSiteGone(bool isClearing);
+    void KeepSiteInSight();
     void OnBought(EntityBuilder& site, bool confirmed);
     void OnBuilt(EntityBase& entity, bool success);
     void Finisher(EntityBase& entity, bool success);
