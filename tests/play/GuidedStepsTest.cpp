@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Group.h"
 #include "entities/producers/EntityAnimal.h"
 #include "entities/producers/EntityProducer.h"
 #include "game_steps/guided/TutorialPrefabBuyItem.h"
@@ -168,6 +169,8 @@ TEST_F(GuidedSteps, TheLessonOfTheSecondMillLeadsBackAfterEveryMistakeAndLeavesN
     EXPECT_TRUE(Map::IsDragging());
     EXPECT_GT(misplaced, 0);
     ASSERT_TRUE(LeadsTo("second_mill_place"));
+    const auto buttons = Map::DraggedObject()->GetSceneObject().GetComponentsBelow<Group>(false);
+    EXPECT_EQ(std::ranges::count_if(buttons, &Group::IsGrey), 2) << "neither the tick nor the cross would do anything";
     // The map runs away with it, and comes back.
     Play("drag 300 200 1500 200 0.2\nwait 0.2\ndrag 300 200 1500 200 0.2\nwait 4");
     Play("drag feed_mill:2 @7.5,2.5 1.5");

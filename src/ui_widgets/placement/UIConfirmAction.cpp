@@ -1,5 +1,6 @@
 #include "ui_widgets/placement/UIConfirmAction.h"
 
+#include "camera/GameCamera.h"
 #include "camera/bubbles/BubbleNode.h"
 #include "camera/bubbles/ExBubbleIcon.h"
 #include "core/ExIcons.h"
@@ -93,11 +94,11 @@ void UIConfirmAction::ShowBubbles(IMapObject& object) {
 
     BubbleGroup& row = *node->GroupAdd(this, RowPriority);
     tick = useConfirmationBubbles ? AddButton(row, Icons::ok, Callback<>(AcceptDrag)) : nullptr;
-    ShowVerdict();
     if (object.IsFlipable()) AddButton(row, Icons::flip, Callback<>(FlipSelected));
     if (auto* stored = dynamic_cast<MapObject*>(&object); allowStorage && stored && CanBeStored(*stored))
         AddButton(row, Icons::storage, {stored, [this, stored] { AskToStore(*stored); }});
-    if (useConfirmationBubbles) AddButton(row, Icons::cancel, Callback<>(CancelDrag));
+    cross = useConfirmationBubbles ? AddButton(row, Icons::cancel, Callback<>(CancelDrag)) : nullptr;
+    ShowVerdict();
 
     // At once: while they spread out, a tap meant for one would hit another.
     row.SetBubblePositions(ButtonPose);
@@ -110,10 +111,14 @@ void UIConfirmAction::OnPlaceJudged(IMapObject&, const NodeArea&, bool isAllowed
     ShowVerdict();
 }
 
-void UIConfirmAction::ShowVerdict() { ShowAsRefused(tick, !isPlaceAllowed); }
+// Nobody who is led by a lesson may call off what it has him place.
+void UIConfirmAction::ShowVerdict() {
+    ShowAsRefused(tick, !isPlaceAllowed);
+    ShowAsRefused(cross, GameCamera::IsRestricted(GameCamera::Restrictions::UI));
+}
 
 void UIConfirmAction::HideBubbles(IMapObject& object) {
-    tick = nullptr;
+    tick = cross = nullptr;
     if (BubbleNode* node = Bubbles::GetBubbleNode(&object.GetSceneObject())) node->GroupRemove(this);
 }
 

@@ -48,6 +48,6 @@ private:
     bool allowStorage = false, useConfirmationBubbles = false;
     Margins rowMargins;  // what the bubbles leave free of the screen
 
-    Ref<Bubble> tick;
+    Ref<Bubble> tick, cross;
     bool isPlaceAllowed = true;
 };
