@@ -267,6 +267,18 @@ TEST_F(LessonsInTurn, TheMapStaysWithWhatHeOpensAfterTheFirstOrder) {
     EXPECT_LT(glm::distance(GameCamera::PointCamera(), shown), 0.1f);
 }
 
+TEST_F(LessonsInTurn, WhoDiscardsTheFirstOrderIsNoLongerToldToSendIt) {
+    LaunchWithLessons(2, {"first_order"});
+    Harvest();
+    ASSERT_TRUE(RunUntil([] { return IsAsked(); }, 60));
+    Play("wait 1\ntap invitation/box");
+    ASSERT_TRUE(RunUntil([] { return FindWidget("Guide/line"); }, 60));
+    Play("wait 1\ntap order_board\nwait 1.5\ntap Board/discard\nwait 2");
+    EXPECT_TRUE(FindWidget("Board"));
+    EXPECT_FALSE(FindWidget("Guide/line"));
+    EXPECT_FALSE(FloatingGUI::DoesExists(&Lesson("first_order")));
+}
+
 TEST_F(LessonsInTurn, TheCarterIntroducesHimselfOnceToWhoeverMeetsHimBeforeTheLesson) {
     LaunchWithLessons(2, {"carter", "first_order"});
     for (bool isFirst : {true, false}) {
