@@ -219,6 +219,7 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
     Input::Press({800, 450});
     Frames();
     renew();
+    RunFor(1);
     Input::Release();
     Frames();
     EXPECT_EQ(std::ranges::count(heard, "pay click"), 0) << "it costs something else under the finger";

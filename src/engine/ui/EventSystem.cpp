@@ -46,13 +46,14 @@ static TapsAfterPause* CostlyOf(const SceneObject* taker) {
     return costly && costly->IsEnabled() ? costly : nullptr;
 }
 
-static bool IsStillUnseen(const SceneObject* taker) {
-    const auto* part = taker ? taker->GetComponent<TapsOnceSeen>() : nullptr;
-    return part && part->IsEnabled() && part->IsUnseen();
-}
-
 // For so long the player could look.
 static double secondsLooked = 0;
+
+static bool IsStillUnseen(const SceneObject* taker, double looked = secondsLooked) {
+    const auto* part = taker ? taker->GetComponent<TapsOnceSeen>() : nullptr;
+    return part && part->IsEnabled() && part->IsUnseen(looked);
+}
+
 static double answeredOtherwise = -INFINITY;
 
 // How long it takes to see what comes up in this frame. By a finger it does so while that is down, or as it lifts.
@@ -62,7 +63,7 @@ static double SecondsToSee(double unasked) {
     return Input::Touches().empty() ? unasked : asked;
 }
 
-bool TapsOnceSeen::IsUnseen() const { return secondsLooked < seenFrom; }
+bool TapsOnceSeen::IsUnseen(double looked) const { return looked < seenFrom; }
 void TapsOnceSeen::Surprise(double seconds) { seenFrom = std::max(seenFrom, secondsLooked + seconds); }
 
 // A list that fills itself anew hides its tiles within a frame.
@@ -74,7 +75,7 @@ void TapsOnceSeen::OnDisable() { hidden = Clock::Now(); }
 
 void TapsAfterPause::OnTooSoon() {
     constexpr double secondsToPause = 0.4;
-    if (IsUnseen()) Surprise(secondsToPause);
+    if (IsUnseen(secondsLooked)) Surprise(secondsToPause);
 }
 
 template <class Handler>
@@ -208,6 +209,7 @@ void EventSystem::Press(Finger& finger) {
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     finger.taker = TakerOf(event.hit);
+    finger.looked = secondsLooked;
     Guarded(this, [&] { OnPress(event); });
 
     SceneObject* pressed = Handlers::Find<IPressHandler>(event.hit);
@@ -236,8 +238,8 @@ void EventSystem::Drag(Finger& finger) {
 
 void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
-    // It has changed under the finger.
-    if (IsStillUnseen(finger.taker)) {
+    // It has changed under the finger, however long that rests there.
+    if (IsStillUnseen(finger.taker, finger.looked)) {
         if (TapsAfterPause* costly = CostlyOf(finger.taker)) costly->OnTooSoon();
         event.eligibleForClick = false;
     }

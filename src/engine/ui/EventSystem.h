@@ -15,7 +15,8 @@ class TapsAsOne : public Component {
 class TapsOnceSeen : public Component {
     OBJECT(TapsOnceSeen, Component)
 public:
-    bool IsUnseen() const;
+    // By whoever has looked for so long.
+    bool IsUnseen(double looked) const;
     void Surprise(double seconds);
 
     void OnEnable() override;
@@ -83,7 +84,7 @@ private:
 
         PointerEvent event;
         Ref<SceneObject> taker, clicked, hovered;
-        double lastMoved = 0;
+        double lastMoved = 0, looked = 0;  // until its press
     };
     struct Tap {
         bool GoesOn(Vector2 press) const;
