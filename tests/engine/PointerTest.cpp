@@ -167,6 +167,7 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
     auto renew = [&] { EventSystem::Renew(*pay.Parent()); };
     auto answer = [&] { tap(300), appear(); };
     auto answerOtherwise = [&] { tap(300), EventSystem::AnswerOtherwise(), appear(); };
+    auto tooSoon = [&] { appear(), RunFor(0.55f), tap(0); };
     auto appearInADrag = [&] {
         Input::Press({1100, 450});
         Frames();
@@ -180,7 +181,8 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
     const std::tuple<const char*, std::function<void()>, bool, float, bool> cases[] = {
         {"it comes by itself", appear, false, 0.5f, false},
         {"it has stood for a moment", appear, false, 0.9f, true},
-        {"the first of two taps came too soon", [&] { appear(), RunFor(0.55f), tap(0); }, false, 0.1f, false},
+        {"he taps on since it came, at an uneven pace", tooSoon, false, 0.45f, false},
+        {"he tries again, after a tap that came too soon", tooSoon, false, 0.6f, true},
         {"it costs something else by itself", renew, true, 0.1f, false},
         {"that was a moment ago", renew, true, 0.5f, true},
         {"a tap elsewhere has brought it", answer, false, 0.4f, false},

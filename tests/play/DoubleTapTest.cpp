@@ -100,7 +100,7 @@ TEST_F(DoubleTap, PaysForNothingThatHasJustComeByItself) {
     RunFor(0.1);
     TapAtOnce(speedUp);
     EXPECT_EQ(Count("gems"), gems) << "the next loaf's";
-    RunFor(0.4);
+    RunFor(0.6);
     TapAtOnce(speedUp);
     EXPECT_LT(Count("gems"), gems);
     Tidy();

@@ -74,7 +74,8 @@ void TapsOnceSeen::OnEnable() {
 void TapsOnceSeen::OnDisable() { hidden = Clock::Now(); }
 
 void TapsAfterPause::OnTooSoon() {
-    constexpr double secondsToPause = 0.4;
+    // Longer than between the uneven taps of a hurried finger, shorter than until he tries again.
+    constexpr double secondsToPause = 0.55;
     if (IsUnseen(secondsLooked)) Surprise(secondsToPause);
 }
 

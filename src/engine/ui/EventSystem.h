@@ -31,7 +31,7 @@ private:
 class TapsAfterPause : public TapsOnceSeen {
     OBJECT(TapsAfterPause, TapsOnceSeen)
 public:
-    // A tap that it didn't hear may be the first of two.
+    // A tap that it didn't hear may be the first of several.
     void OnTooSoon();
 };
 
