@@ -23,8 +23,8 @@ A PLACE is one of
 Names wait until the game has loaded, the thing has come to rest and, if it costs something, takes taps. One that
 finds nothing within five seconds ends the run with its line's number.
 Two taps at one place within 0.4 seconds are a double tap: the second reaches only what took the first.
-What costs something takes no tap for 0.4 to 0.9 seconds after it came or changed, nor until 0.55 seconds have passed
-since one that came too soon.
+What costs something takes no tap for 0.4 to 0.9 seconds after it came or changed. After one that came too soon it takes
+none until 0.55 seconds have passed without any.
 )";
 
 // The game has loaded, and takes touches. A template that is shown alone has nothing to wait for.

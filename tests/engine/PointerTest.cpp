@@ -182,6 +182,7 @@ TEST_F(PointerTest, WhatCostsTakesNoTapBeforeThePlayerCanHaveSeenIt) {
         {"it comes by itself", appear, false, 0.5f, false},
         {"it has stood for a moment", appear, false, 0.9f, true},
         {"he taps on since it came, at an uneven pace", tooSoon, false, 0.45f, false},
+        {"he taps on beside it, too", [&] { tooSoon(), RunFor(0.4f), tap(-300); }, false, 0.4f, false},
         {"he tries again, after a tap that came too soon", tooSoon, false, 0.6f, true},
         {"it costs something else by itself", renew, true, 0.1f, false},
         {"that was a moment ago", renew, true, 0.5f, true},

@@ -73,12 +73,6 @@ void TapsOnceSeen::OnEnable() {
 }
 void TapsOnceSeen::OnDisable() { hidden = Clock::Now(); }
 
-void TapsAfterPause::OnTooSoon() {
-    // Longer than between the uneven taps of a hurried finger, shorter than until he tries again.
-    constexpr double secondsToPause = 0.55;
-    if (IsUnseen(secondsLooked)) Surprise(secondsToPause);
-}
-
 template <class Handler>
 static void Send(SceneObject* object, void (Handler::*hook)(PointerEvent&), PointerEvent& event) {
     Handlers::Send<Handler>(object, [&](Handler& handler) { (handler.*hook)(event); });
@@ -163,14 +157,23 @@ void EventSystem::ExpectMove() {
     if (EventSystem* system = Current()) system->lastMove = Clock::Now();
 }
 
+void EventSystem::AwaitPause(SceneObject* taker) {
+    // Longer than between the uneven taps of a hurried finger, shorter than until he tries again.
+    constexpr double secondsToPause = 0.55;
+    if (CostlyOf(taker) && IsStillUnseen(taker)) tappedTooSoon = taker;
+    if (IsStillUnseen(tappedTooSoon)) CostlyOf(tappedTooSoon)->Surprise(secondsToPause);
+    else tappedTooSoon = nullptr;
+}
+
 // Whoever goes on tapping still means the first.
 void EventSystem::DropSecondTap() {
-    auto second = std::ranges::find_if(Input::Touches(), [](const Touch& touch) {
-        return touch.phase == Touch::Phase::Began && !touch.isSwipe && IsMeantForAnother(touch.position);
-    });
+    auto isTap = [](const Touch& touch) { return touch.phase == Touch::Phase::Began && !touch.isSwipe; };
+    for (const Touch& touch : Input::Touches())
+        if (isTap(touch)) AwaitPause(TakerOf(ObjectAt(touch.position)));
+    auto second = std::ranges::find_if(
+        Input::Touches(), [&](const Touch& touch) { return isTap(touch) && IsMeantForAnother(touch.position); });
     if (second == Input::Touches().end()) return;
     if (lastTap.GoesOnUnpaused(second->position)) lastTap.last = Clock::Now();
-    if (TapsAfterPause* costly = CostlyOf(TakerOf(ObjectAt(second->position)))) costly->OnTooSoon();
     Input::Ignore(second->finger, Slack());
 }
 
@@ -241,7 +244,7 @@ void EventSystem::Release(Finger& finger) {
     PointerEvent& event = finger.event;
     // It has changed under the finger, however long that rests there.
     if (IsStillUnseen(finger.taker, finger.looked)) {
-        if (TapsAfterPause* costly = CostlyOf(finger.taker)) costly->OnTooSoon();
+        AwaitPause(finger.taker);
         event.eligibleForClick = false;
     }
     if (event.eligibleForClick && !event.dragging && IsSamePlace(event.position, event.pressPosition))

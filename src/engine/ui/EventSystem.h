@@ -30,9 +30,6 @@ private:
 // tapping what was there before: it hears that one only after a pause.
 class TapsAfterPause : public TapsOnceSeen {
     OBJECT(TapsAfterPause, TapsOnceSeen)
-public:
-    // A tap that it didn't hear may be the first of several.
-    void OnTooSoon();
 };
 
 // Turns fingers into pointer events. Without a running one, nothing in the interface is touched.
@@ -105,11 +102,14 @@ private:
     void Hover(Finger& finger, SceneObject* object);
     void CancelLost();
     void DropSecondTap();
+    // A tap that came too soon to what costs something may be the first of several, wherever the next ones go.
+    void AwaitPause(SceneObject* taker);
 
     float dragThreshold = 10;  // at 160 dots per inch
 
     std::vector<Finger> fingers;
     Tap lastTap;
+    Ref<SceneObject> tappedTooSoon;
     double lastMove = -INFINITY;
     std::vector<RaycastResult> hits, ofOne;
     bool interrupted = false;
