@@ -157,7 +157,11 @@ TEST_F(CustomerWindow, EveryWayOutLetsHimWalkOnAndGivesTheZoomBack) {
     }
 
     WorldTouches::LookAt(ann.Position());
-    TapOn(ann);
+    WorldTouches::Tap(ann.Position() + Vector3(0, 0.5f, 0));
+    RunFor(0.2);
+    TapWidget("Customer/refuse");
+    EXPECT_TRUE(IsShown() && ann.Quest()) << "the tap was on its way to the map";
+    RunFor(0.6);
     TapWidget("Customer/refuse");
     EXPECT_FALSE(IsShown() || ann.Quest());
     EXPECT_EQ(Zoom(), zoomBefore);
